@@ -68,6 +68,10 @@ TEST_F(FileUtilsTest, ADictionaryGivesFilesOtherNames)
     EXPECT_EQ(files->getStringFromFile("alias"), "text");
     EXPECT_EQ(files->fullPathFromRelativeFile("alias", "a/b/c.plist"), "a/b/real.txt");
     EXPECT_EQ(files->fullPathFromRelativeFile("other", "c.plist"), "other");
+
+    game.write("fr.txt", "texte");   // the game changes its language
+    files->setFilenameLookupDictionary({{"alias", "fr.txt"}});
+    EXPECT_EQ(files->getStringFromFile("alias"), "texte");
 }
 
 TEST_F(FileUtilsTest, ReadsSignedAndPackedFilesLikePlainOnes)
@@ -82,6 +86,8 @@ TEST_F(FileUtilsTest, ReadsSignedAndPackedFilesLikePlainOnes)
     for (auto* name : {"plain.lua", "signed.lua", "packed.lua"})
         EXPECT_EQ(files->getStringFromFile(name), text) << name;
     EXPECT_EQ(files->getOriginDataFromFile("packed.lua").text(), both);
+    EXPECT_TRUE(files->openPlainFile("plain.lua"));
+    EXPECT_FALSE(files->openPlainFile("signed.lua")) << "its readers couldn't decrypt it";
     static std::string logged;
     setLogSink([](std::string_view line) { logged += line; });
     EXPECT_TRUE(files->getDataFromFile("damaged.lua").isNull());

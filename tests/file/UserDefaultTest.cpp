@@ -37,6 +37,13 @@ TEST_F(UserDefaultTest, KeepsValuesOfEachKindAndConvertsThem)
     }
 }
 
+TEST_F(UserDefaultTest, IsOnDiskAfterAFlush)
+{
+    UserDefault::getInstance()->setIntegerForKey("score", 5);
+    UserDefault::getInstance()->flush();
+    EXPECT_EQ(R"({"score":{"int":5}})", data.read("settings.json"));
+}
+
 TEST_F(UserDefaultTest, CutsNoWholeNumberOff)
 {
     std::ofstream(UserDefault::getXMLFilePath()) << "<r><old>3000000000</old></r>";
@@ -69,6 +76,14 @@ TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)
     EXPECT_EQ(oldFile(), "none");
     EXPECT_EQ(settings->getIntegerForKey("level"), 9);
     EXPECT_EQ(settings->getIntegerForKey("score"), 42);
+}
+
+TEST_F(UserDefaultTest, KeepsTheOldFileUntilItsValuesAreSaved)
+{
+    std::ofstream(UserDefault::getXMLFilePath()) << "<r><score>42</score></r>";
+    std::filesystem::create_directory(data / "settings.json");   // in the way, so that nothing can be saved
+    EXPECT_EQ(UserDefault::getInstance()->getIntegerForKey("score"), 42);
+    EXPECT_NE(oldFile().find("42"), std::string::npos);
 }
 
 TEST_F(UserDefaultTest, BelievesWhatItHasTakenFromAnOldFileThatCannotBeWritten)
