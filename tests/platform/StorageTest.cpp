@@ -4,6 +4,9 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <csignal>
+
+#include <sys/resource.h>
 
 using namespace platform;
 using namespace std::string_literals;
@@ -123,6 +126,7 @@ TEST(Storage, PassesLinksToTheRunningClient)
     const TemporaryFolder folder;
     const Options options{.data = folder / std::string(200, 'x')};   // longer than the path of a socket may be
     EXPECT_FALSE(callRunningClient(options, "game://level/3"));
+    folder.write(std::string(200, 'x') + "/.running", "");   // left over by a client that was killed
     {
         const LinuxStorage storage(options);
         for (const char* link : {"game://level/3", ""}) {
@@ -206,6 +210,22 @@ TEST(WriteFile, WritesTheWholeFileOrKeepsTheOldOne)
     EXPECT_EQ("", folder.read("empty"));
     const std::filesystem::directory_iterator files(folder.path());
     EXPECT_EQ(4, std::distance(begin(files), end(files))) << "nothing may be left beside them";
+}
+
+TEST(WriteFile, KeepsTheOldFileOnAFullDisk)
+{
+    const TemporaryFolder folder;
+    folder.write("save", "good");
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{1000, before.rlim_max};   // the largest size of a file, so that only a part can be written
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool isWritten = writeFile(folder / "save", bytes(std::string(2000, 'x')));
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_FALSE(isWritten);
+    EXPECT_EQ("good", folder.read("save"));
 }
 
 TEST(WriteFile, KeepsLinksAndModes)

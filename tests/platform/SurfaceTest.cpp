@@ -332,9 +332,11 @@ TEST_F(WindowTest, ReportsItsStateAndSize)
         EXPECT_EQ("game://level/3", states.back());
     }
 
+    states.clear();
     send({SDL_QUIT});
     platform->runLoop().onTick = [] { FAIL(); };
     EXPECT_EQ(0, platform->runLoop().run());
+    EXPECT_EQ(Words{"background"}, states);
 }
 
 }
