@@ -97,6 +97,43 @@ TEST_F(ClientDeathTest, KeepsTheSettingsOfAScriptThatEndsTheProcess)
     for (const int times : {1, 2}) EXPECT_EXIT(play({"app/files/leaving"}), testing::ExitedWithCode(times), "");
 }
 
+TEST_F(ClientDeathTest, KeepsItsSettingsWhenItsTitleChanges)
+{
+    std::filesystem::copy("app/files/leaving", data / "game", std::filesystem::copy_options::recursive);
+    const auto playAtHome = [&] {
+        for (const char* folder : {"XDG_DATA_HOME", "XDG_CACHE_HOME", "XDG_CONFIG_HOME"}) unsetenv(folder);
+        setenv("HOME", data.path().c_str(), 1);
+        play({"--data", "", data / "game"});
+    };
+    for (const auto& [title, times] : {std::pair("Towers", 1), {"Towers and Walls", 2}}) {
+        data.write("game/config.json", R"({"id": "towers", "name": ")" + std::string(title) + "\"}");
+        EXPECT_EXIT(playAtHome(), testing::ExitedWithCode(times), "");
+    }
+}
+
+TEST_F(ClientDeathTest, PlaysItsDownloadedFiles)
+{
+    data.write("documents/resource/src/main.lua", "os.exit(7)");
+    EXPECT_EXIT(play({"app/files/counting"}), testing::ExitedWithCode(7), "");
+
+    // The game was killed while it moved the files of the next version into place.
+    const std::string staging = data / "documents/resource/next";
+    data.write("documents/resource/next/src/main.lua", "os.exit(8)");
+    std::filesystem::create_directory_symlink(staging, data / "documents/unfinished-update");
+    EXPECT_EXIT(play({"app/files/counting"}), testing::ExitedWithCode(8), "");
+}
+
+TEST_F(ClientDeathTest, FindsTheFontsOfTheGame)
+{
+    std::filesystem::create_directories(data / "game/res/fonts");
+    std::filesystem::copy_file("games/text/res/fonts/MicroHei.ttf", data / "game/res/fonts/Towers.ttf");
+    data.write("game/src/main.lua", R"lua(
+        local function width(font) return cc.Label:createWithSystemFont('towers', font, 40):getContentSize().width end
+        os.exit(width 'Towers' ~= width 'Sans' and 7 or 8)
+    )lua");
+    EXPECT_EXIT(play({data / "game"}), testing::ExitedWithCode(7), "");
+}
+
 TEST_F(ClientDeathTest, KeepsTheTimeOfSoundsOffScreenAndSaysNothingOfThem)
 {
     EXPECT_EXIT(play({"--fixed-step", "--frames", "9", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");

@@ -129,6 +129,16 @@ TEST_F(Store, KeepsAPurchaseUntilItsGoodsAreOnTheDisk)
     EXPECT_TRUE(contains(settings.read("data/settings.json"), "coins"));
 }
 
+TEST_F(Store, KeepsAPurchaseUntilItsReceiptIsOnTheDisk)
+{
+    phone.folder.write("sandbox/receipts.txt/in the way", "");
+    EXPECT_TRUE(hears("store.initStore() buy 'castle'", "sn"));
+    std::filesystem::remove_all(phone.folder / "sandbox/receipts.txt");
+    platform::SandboxStore store(phone.sandbox);   // the next run
+    app::CIAPMgr next(store, phone.system(), storage);
+    EXPECT_TRUE(hears("store.initStore() store.restoreProducts()", "sn, restored castle"));
+}
+
 TEST_F(Store, HoldsNoFrameForTheDisk)
 {
     static std::set<std::thread::id> writers;
