@@ -77,6 +77,10 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ("error 2", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
     files->setSearchPaths({});
+    EXPECT_FALSE(make()->checkUpdate());   // also shows the installed files, because some games only check
+    EXPECT_EQ("level 2", seenByTheGame());
+    stage.step();   // delivers the result of the check, or the next update would get it
+    files->setSearchPaths({});
     publish("/version", std::string(1 << 20, 'x'));   // too long for a version
     EXPECT_EQ("error 1", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
@@ -130,14 +134,32 @@ TEST_F(Updater, ReportsErrorsAndRecovers)
 
 TEST_F(Updater, InstallsAPackageThatWasDownloadedInAnEarlierRun)
 {
+    data.write("game/src/level.lua", "shipped");
+    cc::FileUtils::getInstance()->setSearchPaths({data / "game"});
     publish("/version", "7");
-    data.write("update/update-temp-package.zip", zipped({{"src/level.lua", "seven"}}));
+    publish("/game.zip", zipped({{"src/level.lua", "from the server"}}));
     const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
-    cc::UserDefault::getInstance()->setStringForKey("downloaded-version-code" + hash, "7");
+    for (const auto& [downloaded, level] : {std::pair("7", "downloaded"), {"6", "from the server"}}) {
+        make()->deleteVersion();
+        data.write("update/update-temp-package.zip", zipped({{"src/level.lua", "downloaded"}}));
+        cc::UserDefault::getInstance()->setStringForKey("downloaded-version-code" + hash, downloaded);
+        EXPECT_EQ("success", update(make()));
+        EXPECT_EQ(level, seenByTheGame());
+        EXPECT_EQ("7", cc::UserDefault::getInstance()->getStringForKey("current-version-code" + hash));
+        EXPECT_EQ("", cc::UserDefault::getInstance()->getStringForKey("downloaded-version-code" + hash));
+    }
+}
+
+TEST_F(Updater, IgnoresItsFilesAfterDeleteVersion)
+{
+    publish("/version", "1");
+    publish("/game.zip", zipped({{"src/level.lua", "damaged by the game"}}));
     EXPECT_EQ("success", update(make()));
-    EXPECT_EQ("seven", seenByTheGame());
-    EXPECT_EQ("7", cc::UserDefault::getInstance()->getStringForKey("current-version-code" + hash));
-    EXPECT_EQ("", cc::UserDefault::getInstance()->getStringForKey("downloaded-version-code" + hash));
+    make()->deleteVersion();
+    cc::FileUtils::getInstance()->setSearchPaths({});   // the state at the next start of the game
+    publish("/version", std::string(1 << 20, 'x'));     // as without a network, no version is found
+    EXPECT_EQ("error 1", update(make()));
+    EXPECT_EQ("", seenByTheGame());
 }
 
 TEST_F(Updater, DoesNotBlockTheGameWhileItUpdates)

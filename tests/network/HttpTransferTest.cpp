@@ -140,6 +140,14 @@ TEST(HttpTransfer, FailsIfTheReplyIsUnsafeOrIncomplete)
     EXPECT_TRUE(stranger.requests().empty());
 }
 
+TEST(HttpTransfer, GivesUpIfTheServerSendsNothing)
+{
+    HttpServer silent([](auto&, auto& client) { client.waitUntilGone(); });
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_FALSE((HttpTransfer{.url = silent.url(), .timeout = 30s, .stallTimeout = 1s}.perform().succeeded()));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 20s);
+}
+
 TEST(HttpTransfer, EndsWhenAStopIsRequested)
 {
     std::stop_source stop;

@@ -180,3 +180,11 @@ TEST_F(Package, IsInstalledCompletelyOrNotAtAllIfTheGameIsKilled)
             fs::remove_all(root / added);
     }
 }
+
+TEST_F(Package, ForgetsAnUnfinishedUpdateWhoseFolderWasDeleted)
+{
+    fs::create_directory_symlink(
+        root / "deleted/next", cc::FileUtils::getInstance()->getWritablePath() + "unfinished-update");
+    EXPECT_EQ("", cc::network::finishUnpacking([](const fs::path&) {}));
+    EXPECT_EQ("", unpack(zipped({{"old", "changed"}})));
+}
