@@ -24,8 +24,10 @@ void openWindow(int width, int height)
 {
     if (!platform::Platform::getInstance()) {
         mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
-        static const TemporaryFolder data;    // so that tests don't write to the user's own folders
+        // The default folders would be the build folder, in which other programs write, and those of the user.
+        static const TemporaryFolder game, data;
         platform::Options options;
+        options.game = game.path();
         options.data = data.path();
         options.offscreen = true;
         options.width = std::max(width, Stage::maxSize);
