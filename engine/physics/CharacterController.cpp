@@ -11,15 +11,16 @@ namespace cc {
 
 namespace {
 
-/// How deep two shapes overlap, as a vector from the first to the second.
-cpVect penetrationOf(const cpShape& a, const cpShape& b)
+/// How deep two shapes overlap, as a vector from the first to the second. Overlaps below a minimum depth are ignored.
+cpVect penetrationOf(const cpShape& a, const cpShape& b, cpFloat least = 0)
 {
-    if (!cpBBIntersects(a.bb, b.bb)) return cpvzero;
+    // Shapes can't overlap deeper than their bounding boxes, whose test is much faster.
+    if (std::min({a.bb.r - b.bb.l, b.bb.r - a.bb.l, a.bb.t - b.bb.b, b.bb.t - a.bb.b}) < least) return cpvzero;
     const cpContactPointSet contact = cpShapesCollide(&a, &b);
     cpFloat depth = 0;   // chipmunk's own distance has the wrong sign if it has swapped the shapes
     for (const auto& point : std::span(contact.points, std::size_t(contact.count)))
         depth = std::max(depth, cpvdot(point.pointA - point.pointB, contact.normal));
-    return contact.normal * depth;
+    return depth < least ? cpvzero : contact.normal * depth;
 }
 
 /// A shape that may stop one of the character's own shapes.
@@ -29,9 +30,33 @@ struct Obstacle {
     const cpVect penetration;   // before the step; the character may not go deeper
 };
 
+/// Moves a shape to an offset from its position. cpShapeCacheBB moves it back.
+void moveBy(cpShape& shape, cpVect offset)
+{
+    cpTransform there = shape.body->transform;
+    there.tx += offset.x;
+    there.ty += offset.y;
+    cpShapeUpdate(&shape, there);
+}
+
 // These belong to the character that walks now. They are static so that a frame doesn't allocate.
 std::vector<Obstacle> obstacles;
 std::vector<cpShape*> solids;   // its shapes without sensors
+
+/// Whether one of the character's shapes, which is this deep in an obstacle at an offset from its position, was as deep
+/// in this obstacle or in a neighbour before the step. The tiles of a floor are like one obstacle: a character that has
+/// sunk into a tile a little can walk on to the next tile.
+bool wasAsDeep(cpShape& own, const cpShape& obstacle, cpVect offset, cpFloat depth)
+{
+    const bool result = std::ranges::any_of(obstacles, [&](const Obstacle& neighbour) {
+        constexpr cpFloat tolerance = 0.001;   // with more, a character would sink deeper in each step
+        if (&neighbour.own != &own || cpvlength(neighbour.penetration) < depth - tolerance) return false;
+        moveBy(own, offset - neighbour.penetration);
+        return cpvlength(penetrationOf(own, obstacle)) < tolerance;
+    });
+    moveBy(own, offset);
+    return result;
+}
 
 }
 
@@ -40,8 +65,10 @@ bool CharacterController::isCharacter(const cpBody& body)
     return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0;
 }
 
-CharacterController::CharacterController(cpBody& body)
-    : _body(body), _up(-downOf(body)), _upSpeed(cpvdot(body.v, _up)), _walkVelocity(body.v - _up * _upSpeed)
+CharacterController::CharacterController(cpBody& body) : CharacterController(body, -downOf(body)) {}
+
+CharacterController::CharacterController(cpBody& body, cpVect up)
+    : _body(body), _up(up), _upSpeed(cpvdot(body.v, _up)), _walkVelocity(body.v - _up * _upSpeed)
 {}
 
 void CharacterController::walk(double seconds)
@@ -49,13 +76,27 @@ void CharacterController::walk(double seconds)
     const cpVect path = _walkVelocity * seconds;
     if (cpvlength(path) < 0.01) return;
     findObstacles(seconds);
-    const cpFloat free = sweep(cpvzero, path);
-    if (free == 1) return;
-    const bool isStopped = isAtWall();
-    if (isStopped && cpvdot(_normal, path) < 0) return;   // it leaves the wall
+    const auto [free, hit] = sweep(cpvzero, path);
+    if (!hit) return;
+    const cpFloat highest = sizeAlong(_up) * 2 / 3;
     // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
-    if (isStep(path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2))) climb(seconds);
-    else if (isStopped) _body.v = _walkVelocity * free + _up * _upSpeed;
+    const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
+    const cpFloat rise = riseFor(ahead, highest);
+    if (isStep(ahead, rise)) return climb(seconds, rise);
+    // It pushes movable bodies. The solver moves it up a slope, but would wedge it where the space above is too low.
+    const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
+    if (hit->obstacle->body->m_inv == 0 && (isSteep || riseFor(path, highest) == INFINITY))
+        _body.v = _walkVelocity * free + _up * _upSpeed;
+}
+
+bool CharacterController::passCorner(double seconds)
+{
+    findObstacles(seconds);
+    const cpVect forward = cpvnormalize(_walkVelocity);
+    const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
+    if (rise == INFINITY) return false;
+    climb(seconds, rise);
+    return true;
 }
 
 void CharacterController::land()
@@ -90,8 +131,10 @@ void CharacterController::findObstacles(cpFloat seconds)
         if (other->body == &self._body || other->body->m_inv > 0) return;
         for (const cpShape* own : solids) {
             const PhysicsShape &a = ownerOf(*own), &b = ownerOf(*other);
-            if (collide(a, b) && !self.touches(*own, other))
-                obstacles.push_back({*own, *other, areReported(a, b), penetrationOf(*own, *other)});
+            if (!collide(a, b) || self.touches(*own, other)) continue;
+            const cpVect penetration = penetrationOf(*own, *other);
+            const bool isUndecided = areReported(a, b), isPassed = isUndecided && !cpveql(penetration, cpvzero);
+            if (!isPassed) obstacles.push_back({*own, *other, isUndecided, penetration});
         }
     };
     cpSpaceBBQuery(_body.space, area, CP_SHAPE_FILTER_ALL, addStatic, this);
@@ -115,90 +158,87 @@ bool CharacterController::isSensor(const cpShape& own) const
 {
     if (touches(own)) return false;
     return ownerOf(own).getCollisionBitmask() == 0 || std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
-        const bool isPassed = obstacle.isUndecided && !cpveql(obstacle.penetration, cpvzero);
-        return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 && !isPassed &&
+        return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 &&
                !cpveql(penetrationOf(own, obstacle.shape), cpvzero);
     });
 }
 
-/// Whether the character can be at this offset from its position. If not, _obstacle stops it. In the search for ground,
-/// undecided obstacles stop it, too.
-bool CharacterController::isFreeAt(cpVect offset, bool isGround)
+/// The obstacle that stops the character at an offset from its position. In the search for ground, undecided obstacles
+/// stop it, too.
+std::optional<CharacterController::Hit> CharacterController::hitAt(cpVect offset, bool isGround) const
 {
-    _obstacle = nullptr;
-    cpTransform there = _body.transform;
-    there.tx += offset.x;
-    there.ty += offset.y;
+    std::optional<Hit> hit;
     for (cpShape* own : solids) {
-        cpShapeUpdate(own, there);
+        moveBy(*own, offset);
         for (const Obstacle& obstacle : obstacles) {
-            if (_obstacle || &obstacle.own != own || (obstacle.isUndecided && !isGround)) continue;
-            const cpVect penetration = penetrationOf(*own, obstacle.shape);
-            const cpFloat depth = cpvlength(penetration);
-            if (depth < 0.2) continue;   // bodies at rest overlap by 0.1
-            const cpVect normal = penetration * (1 / depth);
-            if (depth < cpvdot(obstacle.penetration, normal) + 0.01) continue;
-            _obstacle = &obstacle.shape;
-            _normal = normal;
+            if (hit || &obstacle.own != own || (obstacle.isUndecided && !isGround)) continue;
+            const cpVect penetration = penetrationOf(*own, obstacle.shape, 0.2);   // bodies at rest overlap by 0.1
+            if (!cpveql(penetration, cpvzero) && !wasAsDeep(*own, obstacle.shape, offset, cpvlength(penetration)))
+                hit = {own, &obstacle.shape, cpvnormalize(penetration)};
         }
         cpShapeCacheBB(own);
     }
-    return !_obstacle;
+    return hit;
 }
 
-/// Returns the free part of a path, from 0 to 1. If it is less than 1, _obstacle is the obstacle at its end.
-cpFloat CharacterController::sweep(cpVect start, cpVect path)
+/// Returns the free part of a path, from 0 to 1, and the obstacle at its end.
+std::pair<cpFloat, std::optional<CharacterController::Hit>> CharacterController::sweep(cpVect start, cpVect path) const
 {
-    if (isFreeAt(start + path)) return 1;
+    std::optional<Hit> hit = hitAt(start + path);
+    if (!hit) return {1, hit};
     cpFloat near = 0, far = 1;
-    const cpShape* obstacle = _obstacle;
     for (int i = 0; i < 7; ++i) {
         const cpFloat middle = (near + far) / 2;
-        if (isFreeAt(start + path * middle)) near = middle;
-        else {
+        if (const auto nearer = hitAt(start + path * middle)) {
             far = middle;
-            obstacle = _obstacle;
-        }
+            hit = nearer;
+        } else near = middle;
     }
-    _obstacle = obstacle;
-    return near;
+    return {near, hit};
 }
 
-/// Whether the obstacle is a static body with a steep side: characters walk up slopes, and push movable bodies.
-bool CharacterController::isAtWall() const
+/// The least distance by which the character has to rise, so that it fits at the end of a path. Infinite if that is more
+/// than the highest rise, or more than the free space above the character.
+cpFloat CharacterController::riseFor(cpVect path, cpFloat highest) const
 {
-    return std::abs(cpvdot(_normal, _up)) < steep && _obstacle->body->m_inv == 0;
+    cpFloat rise = 0;
+    while (const auto hit = hitAt(path + _up * rise)) {
+        if (rise == highest) return INFINITY;
+        rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);   // onto the top of the obstacle
+    }
+    if (rise == 0) return 0;
+    rise = reduceRise(path, rise);   // slopes and round feet need less
+    return hitAt(_up * rise) ? INFINITY : rise;
 }
 
-/// How far the character has to rise to follow a path.
-cpFloat CharacterController::riseFor(cpVect path)
+/// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
+cpFloat CharacterController::reduceRise(cpVect path, cpFloat rise) const
 {
-    return cpvlength(_headroom) * (1 - sweep(path + _headroom, -_headroom));
+    return rise * (1 - sweep(path + _up * rise, _up * -rise).first);
 }
 
-/// Whether the path leads onto a step. The step may be up to two thirds of the character's height above the ground from
-/// which it comes. Without such ground, when it jumps or runs over a gap, the step may be up to a quarter of its height
-/// above its feet, unless it falls faster than it walks.
-bool CharacterController::isStep(cpVect path)
+/// Whether the path leads onto a step of this height. The step may be up to two thirds of the character's height above
+/// the ground from which it comes. Without such ground, when it jumps or runs over a gap, the step may be up to a quarter
+/// of its height above its feet, unless it falls faster than it walks.
+bool CharacterController::isStep(cpVect path, cpFloat rise) const
 {
+    if (rise == INFINITY) return false;
     const cpFloat height = sizeAlong(_up), highest = height * 2 / 3;
-    _headroom = _up * (highest * sweep(cpvzero, _up * highest));
-    if (!isFreeAt(path + _headroom)) return false;
-    const cpFloat rise = riseFor(path);
     const cpVect back = path * -0.25;   // so that round feet beside a hurdle don't take its edge for the ground
-    return !isFreeAt(_up * (rise - highest - 1) + back, true) ||
+    return hitAt(_up * (rise - highest - 1) + back, true) ||
            (rise < height / 4 && -_upSpeed < cpvlength(_walkVelocity));
 }
 
 /// Raises the character at up to twice its walking speed; a slower one would be seen as a halt at each low step. It
 /// uses v_bias, which only lasts for one step of the simulation, because an upward velocity would throw the character
 /// off the last stair.
-void CharacterController::climb(cpFloat seconds)
+void CharacterController::climb(cpFloat seconds, cpFloat rise)
 {
     const cpVect path = _walkVelocity * seconds;
-    const cpFloat needed = riseFor(path), most = cpvlength(path) * 2, jump = std::max(_upSpeed, 0.0);
+    const cpFloat needed = reduceRise(path, rise), most = cpvlength(path) * 2;
+    const cpFloat jump = std::max(_upSpeed, 0.0);
     // It stays in contact with the step while it rises. Otherwise listeners would get several contacts with one spike.
-    const cpFloat forward = needed > most ? sweep(_up * most, path) : 1;
+    const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;
     _body.v = _walkVelocity * forward + _up * jump;
     _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / seconds - jump, 0.0);
     // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.

@@ -2,32 +2,46 @@
 
 #include "engine/physics/Chipmunk.h"
 
+#include <optional>
+#include <utility>
+
 namespace cc {
 
 struct Touched;
 
-/// A character controller, for dynamic bodies with gravity that can't rotate. Chipmunk moves a body first and finds its
-/// contacts afterwards, so a character would sink into walls and into the ground. The controller tests its path before
-/// the step, lets it climb steps, stops it at walls, and places it on top of the ground when it lands.
+/// A character controller, for dynamic bodies that can't rotate. Chipmunk moves a body first and finds its contacts
+/// afterwards, so a character would sink into walls and into the ground. The controller tests its path before the step,
+/// lets it climb steps, stops it at walls, and places it on top of the ground when it lands. A corner that is in its way
+/// is a step to the side.
 class CharacterController {
 public:
     static bool isCharacter(const cpBody& body);
     explicit CharacterController(cpBody& body);
+    CharacterController(cpBody& body, cpVect up);   // `up` is the direction in which the character climbs
 
-    void walk(double seconds);   // before a step, when the contacts of the last step are known
-    void land();                 // within a step, when its contacts are known, and before they are solved
+    // Before a step, when the contacts of the last step are known
+    void walk(double seconds);
+    bool passCorner(double seconds);   // returns false if the obstacle in front isn't a corner, or there is no space
+
+    // Within a step, when its contacts are known, and before they are solved
+    void land();
 
 private:
+    struct Hit {
+        const cpShape *own, *obstacle;
+        cpVect normal;   // towards the obstacle
+    };
+
     // ---- steps and walls
     void findObstacles(cpFloat seconds);
     bool touches(const cpShape& own, const cpShape* other = nullptr) const;
     bool isSensor(const cpShape& own) const;
-    bool isFreeAt(cpVect offset, bool isGround = false);
-    cpFloat sweep(cpVect start, cpVect path);
-    bool isAtWall() const;
-    cpFloat riseFor(cpVect path);
-    bool isStep(cpVect path);
-    void climb(cpFloat seconds);
+    std::optional<Hit> hitAt(cpVect offset, bool isGround = false) const;
+    std::pair<cpFloat, std::optional<Hit>> sweep(cpVect start, cpVect path) const;
+    cpFloat riseFor(cpVect path, cpFloat highest) const;
+    cpFloat reduceRise(cpVect path, cpFloat rise) const;
+    bool isStep(cpVect path, cpFloat rise) const;
+    void climb(cpFloat seconds, cpFloat rise);
     cpFloat sizeAlong(cpVect axis) const;
 
     // ---- ground
@@ -40,9 +54,6 @@ private:
     const cpVect _up;
     const cpFloat _upSpeed;
     const cpVect _walkVelocity;   // without _upSpeed
-    cpVect _headroom = cpvzero;   // the free space above the character, at most as high as the highest step
-    const cpShape* _obstacle = nullptr;
-    cpVect _normal = cpvzero;   // towards _obstacle
 };
 
 }

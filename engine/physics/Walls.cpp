@@ -112,6 +112,31 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     return isNeeded;
 }
 
+/// Whether a wall touches only the half of a side that is further back in this direction.
+bool isInBackHalf(const Touched& wall, cpVect direction)
+{
+    const cpFloat middle = (reach(wall.own(), direction) - reach(wall.own(), -direction)) / 2;
+    return std::ranges::all_of(contactsOf(wall.arbiter),
+        [&](const cpContact& contact) { return cpvdot(wall.pointOf(contact), direction) < middle; });
+}
+
+/// Corner correction: a body that can't rotate slips past the corner of a wall that it touches with a small part of its
+/// side. In a maze, it couldn't turn into a corridor as wide as itself otherwise. A body with gravity only slips past the
+/// corners of ceilings, because it would slip off the edge of a ledge.
+void correctCorner(cpBody& body, cpFloat seconds)
+{
+    const cpVect down = downOf(body);
+    bool isPast = false;
+    forEachWall(body, [&](const Touched& wall) {
+        const cpVect normal = wall.normal();
+        const bool isCeiling = cpvdot(normal, down) > steep;
+        if (cpvdot(body.v, normal) > -slow || (cpvlength(down) > 0 && !isCeiling)) return;
+        for (const cpVect side : {cpvperp(normal), -cpvperp(normal)})
+            if (!isPast && isInBackHalf(wall, side) && cpvdot(body.v, side) > -slow)
+                isPast = CharacterController(body, side).passCorner(seconds);
+    });
+}
+
 }
 
 void stopAtWalls(cpSpace& space, double seconds)
@@ -125,6 +150,8 @@ void stopAtWalls(cpSpace& space, double seconds)
     for (cpBody& body : std::views::reverse(bodies))
         if (ownerOf(body).hasNewVelocity() && CharacterController::isCharacter(body) && body.shapeList)
             CharacterController(body).walk(seconds);
+    for (cpBody& body : bodies)
+        if (ownerOf(body).hasNewVelocity() && body.i_inv == 0) correctCorner(body, seconds);
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
     for (int pass = 0; goOn && pass < passes; ++pass) {

@@ -249,6 +249,43 @@ TEST_F(Walls, StopACharacterWhereTheyAreNoSteps)
     EXPECT_TRUE(near({374, 115}, character->getPosition(), 0.5f)) << "without gravity, it doesn't climb";
 }
 
+/// Seen from above, a character turns into a corridor as high as itself. It slips past a corner that touches up to a third
+/// of its side, and stops at others.
+TEST_F(Walls, LetACharacterPastTheirCorners)
+{
+    world().setGravity({});
+    addTile(200, 300 + 36);
+    addTile(200, 300 - 36);
+    for (const float offset : {-20, -12, -3, 0, 3, 12, 20}) {
+        auto* character = addCharacter({100, 300 + offset});
+        run(character, 60);
+        const Vec2 end = std::abs(offset) < 13 ? Vec2(328, 300) : Vec2(174, 300 + offset);
+        EXPECT_TRUE(near(end, character->getPosition(), 4)) << offset;
+        character->getNode()->removeFromParent();
+    }
+}
+
+/// A character that climbs a ladder slips past the corner of the ceiling, but one that stands on a ledge stays there.
+TEST_F(Walls, LetACharacterPastTheCornersOfCeilingsOnly)
+{
+    addTile(300, 100);
+    for (const float overlap : {3, 6, 9}) {
+        auto* character = addCharacter({274 + overlap, 20});
+        for (int frame = 0; frame < 60; ++frame) {
+            character->setVelocity({0, 150});
+            pass(1);
+        }
+        EXPECT_EQ(overlap<20 / 3.0f, character->getPosition().y> 130) << overlap;
+        character->getNode()->setPosition(274 + overlap, 136);
+        for (int frame = 0; frame < 30; ++frame) {
+            character->setVelocity({0, character->getVelocity().y});
+            pass(1);
+        }
+        EXPECT_TRUE(near({274 + overlap, 136}, character->getPosition(), 0.3f)) << overlap;
+        character->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, HoldTheCratesThatACharacterPushes)
 {
     const PhysicsBody* crates[] = {addBox(300, 20, 40), addBox(350, 20, 40)};
