@@ -37,13 +37,13 @@ void measure(const char* name, int count, float distance, bool dynamic, PhysicsB
 }
 
 float stairs(int tile) { return 10.0f * tile; }
-float pits(int tile) { return tile % 2 * 100.0f; }
+float pits(int tile) { return tile % 2 * 50.0f; }
 
 /// 200 characters run to the right over tiles of these heights, one on each second tile.
-void measureCharacters(const char* name, float (*heightOf)(int tile), float sensorRadius)
+void measureCharacters(const char* name, float (*heightOf)(int tile), float sensorRadius, float gravity = -900)
 {
     const RefPtr scene = Scene::createWithPhysics();
-    scene->getPhysicsWorld()->setGravity({0, -900});
+    scene->getPhysicsWorld()->setGravity({0, gravity});
     const auto add = [&](PhysicsBody* body, float x, float y) {
         Node* node = Node::create();
         node->setPosition(x, y);
@@ -63,7 +63,8 @@ void measureCharacters(const char* name, float (*heightOf)(int tile), float sens
     }
     Times times;
     for (int step = -warmUp; step < steps; ++step) {
-        for (PhysicsBody* character : characters) character->setVelocity({100, character->getVelocity().y});
+        float speed = 80;   // different speeds, or all characters would climb in the same steps
+        for (PhysicsBody* character : characters) character->setVelocity({speed += 0.2f, character->getVelocity().y});
         const double start = milliseconds();
         scene->getPhysicsWorld()->update(1 / 60.0f);
         if (step >= 0) times.add(milliseconds() - start);
@@ -92,6 +93,7 @@ int main()
     measure("2000 falling boxes that touch", 2000, 10, true, makeTile);
     measureCharacters("200 characters on stairs", stairs, 0);
     measureCharacters("200 characters at a wall", pits, 0);
+    measureCharacters("200 characters at a wall, from above", pits, 0, 0);
     measureCharacters("200 characters with sensors", stairs, 60);
     for (const int count : {500, 4000}) measureShapes(count);
 }
