@@ -148,6 +148,91 @@ levelsWithHero('ledges', 'jumps at %d through a ledge, %d thick', {{0, 60, 150, 
     expect('position of the feet', hero.y, 78, 90)
 end)
 
+-- ---- Corners and narrow passages
+
+-- A crossing of two corridors, wider than the hero by `spare`, with its middle at x, y
+local function crossing(x, y, spare)
+    local toSide, toTop = (hero.width + spare) / 2, (hero.height + spare) / 2
+    for i = 0, 9 do
+        for _, side in ipairs {-1, 1} do
+            box(x + side * (toSide + 16), y + toTop + 32 * i, 32, 32, true)
+            box(x + side * (toSide + 16), y - toTop - 32 * i - 32, 32, 32, true)
+            if i > 0 then
+                box(x + side * (toSide + 16 + 32 * i), y + toTop, 32, 32, true)
+                box(x + side * (toSide + 16 + 32 * i), y - toTop - 32, 32, 32, true)
+            end
+        end
+    end
+end
+
+levelsWithHero('mazes', 'seen from above, turns at %d into a corridor wider by %d, %d %% of its height too %s',
+               {{60, 150}, {0, 2, 8}, {0, 10, 20}, {'early', 'late'}}, function(speed, spare, percent, when)
+    world:setGravity {x = 0, y = 0}
+    crossing(300, 300, spare)
+    moveHero(300, 100 - hero.height / 2)
+    run(0, 0)
+    hero.climb = speed
+    local turn = 300 + (when == 'early' and -1 or 1) * percent / 100 * hero.height
+    while hero.y + hero.height / 2 < turn - speed / 120 do run(0, 1 / 60) end
+    hero.climb = 0
+    cross(speed, 500)
+end)
+
+levelsWithHero('ladders', 'climbs at %d %s through a hole wider by %d, %d beside its middle',
+               {{60, 150}, {'up', 'down'}, {4, 12}, {0, 3, 8}}, function(speed, direction, spare, offset)
+    local toSide, start = (hero.width + spare) / 2, direction == 'up' and 20 or 200
+    ground(0, 640)
+    for i = 0, 6 do
+        for _, side in ipairs {-1, 1} do box(300 + side * (toSide + 16 + 32 * i), 160, 32, 32, true) end
+    end
+    moveHero(300 + offset, start)
+    hero.body:setGravityEnable(false)
+    run(0, 0)
+    hero.climb = direction == 'up' and speed or -speed
+    run(0, 170 / speed)
+    expect('distance', math.abs(hero.y - start), 150)
+end)
+
+levelsWithHero('tunnels', 'runs at %d up a step of %d %% of its height into a tunnel higher than itself by %d',
+               {{60, 150, 300}, {15, 30, 50}, {1, 8, 16}}, function(speed, percent, spare)
+    local step = math.floor(hero.height * percent / 100 + 0.5)
+    ground(0, 224)
+    ground(224, 900, step)
+    for x = 240, 900, 32 do box(x, step + hero.height + spare, 32, 32, true) end
+    cross(speed, 600)
+end)
+
+levelsWithHero('nooks', 'runs at %d into a passage too low by %d behind a step of %d%s, and comes back',
+               {{100, 200, 300}, {1, 4, 8}, {8, 16}, {'', ' with contact events'}}, function(speed, lack, step, events)
+    if events ~= '' then
+        isReported = true
+        hero.body:setContactTestBitmask(-1)
+    end
+    ground(0, 224)
+    ground(224, 640, step)
+    for x = 208, 640, 32 do box(x, step + hero.height - lack, 32, 32, true) end
+    run(speed, 400 / speed)
+    for _ = 1, 8 do
+        hero.jump = 300
+        run(-speed, 40 / speed)
+    end
+    run(-speed, 400 / speed)
+    expect('distance on the way back', -hero.x, -150)
+end)
+
+levelsWithHero('gaps', 'seen from above, runs at %d into a gap too narrow by %d, %d beside its middle',
+               {{60, 150, 300}, {3, 10}, {0, 4, 9}}, function(speed, lack, offset)
+    world:setGravity {x = 0, y = 0}
+    for i = 0, 5 do
+        for _, side in ipairs {-1, 1} do
+            box(300, 284 + side * ((hero.height - lack) / 2 + 16 + 32 * i), 32, 32, true)
+        end
+    end
+    moveHero(200, 300 - hero.height / 2 + offset)
+    run(speed, 200 / speed + 1)
+    expect('distance', hero.x, 200, 289 - hero.width / 2)
+end)
+
 -- ---- Contact events and sensors
 
 levelsWithHero('reported', 'runs at %d %s with contact events',

@@ -108,7 +108,7 @@ function moveHero(x, y) hero.node:setPosition(left + x, bottom + y + hero.height
 
 local function drive()   -- before each step
     local function keep(body, x, y) body:setVelocity {x = x, y = y or body:getVelocity().y} end
-    keep(hero.body, hero.speed, hero.jump)
+    keep(hero.body, hero.speed, hero.jump or hero.climb)
     hero.jump = nil
     if hero.companion then keep(hero.companion, hero.speed) end
 end
