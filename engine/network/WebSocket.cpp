@@ -49,9 +49,9 @@ void WebSocket::send(const unsigned char* bytes, unsigned length)
 
 void WebSocket::close()
 {
-    const bool hadEnded = !_thread || getReadyState() >= State::CLOSING;
+    if (!_thread) return;
     endThread();
-    if (!hadEnded) _delegate->onClose(this);
+    _delegate->onClose(this);
 }
 
 WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->getState() : _stateWithoutThread; }
@@ -77,6 +77,7 @@ bool WebSocket::deliverNext()
     case Kind::FAILED:
         log("A WebSocket could not connect: %s", event->data.bytes.c_str());
         endThread();
+        _stateWithoutThread = State::CLOSING;
         _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
         break;
     }
@@ -86,7 +87,7 @@ bool WebSocket::deliverNext()
 void WebSocket::endThread()
 {
     if (!_thread) return;
-    _stateWithoutThread = getReadyState() == State::CLOSING ? State::CLOSING : State::CLOSED;
+    _stateWithoutThread = State::CLOSED;
     _scheduler->endDelivery(this);
     std::exchange(_thread, nullptr)->leave();
     Connected::remove(this);

@@ -48,8 +48,8 @@ public:
     void send(const std::string& text);
     void send(const unsigned char* bytes, unsigned length);
 
-    /// Returns at once. Messages that were sent before still go out in the background, but events that are waiting for
-    /// the delegate are dropped. Calls onClose unless the connection had ended before.
+    /// Reports the event "close" at once, and drops all events that are waiting. Does nothing after the event "close" or
+    /// "error". Messages that were sent before still go out in the background.
     void close();
     State getReadyState() const;
     bool hasEnded() const { return !_thread; }   // the delegate won't be called any more

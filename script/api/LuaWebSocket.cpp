@@ -16,14 +16,7 @@ ScriptHandlerMgr::HandlerType typeOf(LuaWebSocket::Event event)
 LuaWebSocket::~LuaWebSocket()
 {
     ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
-    WebSocket::close();   // while the delegate still exists
-}
-
-void LuaWebSocket::close()
-{
-    WebSocket::close();
-    // Also remove them if the socket has ended earlier but not reported it yet.
-    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
+    close();   // while the delegate still exists
 }
 
 void LuaWebSocket::sendString(const std::string& bytes)

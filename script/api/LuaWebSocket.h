@@ -13,7 +13,6 @@ public:
     LuaWebSocket(const std::string& url, const std::vector<std::string>& protocols) { init(*this, url, protocols); }
     ~LuaWebSocket() override;   // closes the socket without calling a handler
 
-    void close();
     void sendString(const std::string& bytes);   // sends text, or binary data if there is a zero byte
     void registerScriptHandler(const script::Callback& handler, Event event);
     void unregisterScriptHandler(Event event);

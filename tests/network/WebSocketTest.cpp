@@ -127,6 +127,20 @@ TEST_F(Socket, SendsWaitingMessagesAfterItWasClosed)
     EXPECT_EQ(2u, client.events.size());
 }
 
+TEST_F(Socket, ReportsOnceThatItIsClosedIfTheServerHasEndedTheConnection)
+{
+    const HttpServer::Handler refuse = [](auto&, auto& client) { client.reply("404 Not Found"); };
+    for (auto& handler : {sending({{TEXT, "unheard"}, {CLOSE, ""}}), refuse}) {
+        HttpServer server(handler);
+        Client client(WebSocketPeer::urlOf(server));
+        while (client.socket->getReadyState() < State::CLOSING) std::this_thread::yield();
+        for (int i = 0; i < 2; ++i) client.socket->close();
+        stage.steps(3);
+        EXPECT_EQ(Events{"close"}, client.events);
+        EXPECT_EQ(State::CLOSED, client.socket->getReadyState());
+    }
+}
+
 TEST_F(Socket, ReportsOneEventPerFrameAndMoreWhileManyWait)
 {
     Frames frames(200, {TEXT, "late"});
@@ -142,7 +156,7 @@ TEST_F(Socket, ReportsOneEventPerFrameAndMoreWhileManyWait)
         stage.step();
     }
     stage.steps(5);
-    EXPECT_EQ("destroy", client.events.back());
+    EXPECT_EQ((Events{"destroy", "close"}), Events(client.events.end() - 2, client.events.end()));
 }
 
 TEST_F(Socket, ReceivesManyMessagesWithoutLoss)
