@@ -133,6 +133,7 @@ TEST_F(EventDispatcherTest, AllowsChangesOfListenersDuringAnEvent)
         dispatcher->removeEventListener(second);
         EXPECT_EQ(witness.use_count(), 2) << "it may be running";
         listen("new", 3);
+        dispatcher->removeEventListener(listen("brief", 4));
     });
     second = listen("second", 2, [witness] {});
     stage.step();   // from now on, only the dispatcher owns the listeners

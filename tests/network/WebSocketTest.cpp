@@ -9,10 +9,12 @@
 
 #include <dlfcn.h>
 #include <netdb.h>
+#include <netinet/in.h>
 
 namespace {
 
 std::counting_semaphore<> lookUps(0), answers(0);   // count the lookups of "slow.example" and the replies to them
+std::atomic<int> refusedPort = 0;
 
 }
 
@@ -24,6 +26,17 @@ extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo
     lookUps.release();
     answers.acquire();
     return EAI_FAIL;
+}
+
+/// Replaces the function of the C library, so that the tests never reach a real server on the ports of HTTP and HTTPS.
+extern "C" int connect(int socket, const sockaddr* address, socklen_t size)
+{
+    static const auto own = reinterpret_cast<decltype(&connect)>(dlsym(RTLD_NEXT, "connect"));
+    const int port = address->sa_family == AF_INET ? ntohs(reinterpret_cast<const sockaddr_in*>(address)->sin_port) : 0;
+    if (port != 80 && port != 443) return own(socket, address, size);
+    refusedPort = port;
+    errno = ECONNREFUSED;
+    return -1;
 }
 
 namespace test {
@@ -204,6 +217,14 @@ TEST_F(Socket, ConnectsOnlyToTrustedServers)
         EXPECT_EQ(Events{"open"}, client.events);
     }
     EXPECT_TRUE(plain.requests().empty() && stranger.requests().empty());
+}
+
+TEST_F(Socket, ConnectsToTheUsualPortIfTheURLHasNone)
+{
+    for (auto [url, port] : {std::pair("ws://127.0.0.1", 80), {"wss://127.0.0.1", 443}}) {
+        EXPECT_EQ(Events{"error"}, eventsFrom(url));
+        EXPECT_EQ(port, refusedPort);
+    }
 }
 
 TEST_F(Socket, LeavesNoFileOpen)
