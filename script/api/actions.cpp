@@ -178,7 +178,7 @@ const Classes eases = {
 
 /// Passes the table in the second argument of CallFunc:create to the first call.
 const std::string_view callsInLua = R"lua(
-local createCall = cc.CallFunc.create
+local createCall, type, select = cc.CallFunc.create, type, select   -- a game may have globals with these names
 function cc.CallFunc.create(class, ...)   -- the first call also gets the table
     local call, value = ...
     if type(call) ~= 'function' or type(value) ~= 'table' or select('#', ...) > 2 then

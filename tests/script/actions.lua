@@ -83,6 +83,12 @@ end
 heard = {}
 cc.CallFunc:create(hear):execute()
 assert(#heard == 1 and heard[1][1] == 1 and heard[1][2] == nil)
+do   -- a game may have globals with the names of Lua's functions
+    local type, select = type, select
+    _G.type, _G.select = 'star', 'hero'
+    assert(cc.CallFunc:create(hear, given))
+    _G.type, _G.select = type, select
+end
 assert(nothing(cc.CallFunc:create(5):execute()) and cc.CallFunc:create(hear):getTargetCallback() == nil)
 
 -- Easings.
