@@ -1,7 +1,7 @@
 #include "engine/director/SceneStack.h"
 
 #include "engine/2d/transition/TransitionScene.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 
 #include <algorithm>
 
@@ -47,7 +47,11 @@ void SceneStack::replace(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to replace the running one with");
     request([this, scene = RefPtr(scene)] {
-        if (!isPending(scene)) replaceTop(scene);
+        if (isPending(scene)) return;
+        replaceTop(scene);
+        if (scene == _running && !willRunAgain())
+            complain("Director: replaceScene got the running scene, which loses its timers and actions; "
+                     "to play again, create a new scene");
     });
 }
 

@@ -1,4 +1,5 @@
 #include "engine/2d/transition/TransitionScene.h"
+#include "engine/base/Log.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -82,8 +83,12 @@ TEST_F(SceneStackTest, AReplacedSceneIsCleanedUp)
 
 TEST_F(SceneStackTest, ASceneThatReplacesItselfStartsAfresh)
 {
+    static int lines = 0;
+    setLogSink([](std::string_view) { ++lines; });
     director->replaceScene(stage.scene());
+    setLogSink(nullptr);
     EXPECT_EQ(frame(), "A.leaving A.exit A.cleanup A.enter ");
+    EXPECT_EQ(1, lines);
 }
 
 TEST_F(SceneStackTest, ShowsOnlyTheLastOfSeveralScenes)
