@@ -1,5 +1,6 @@
 #include "app/Alerts.h"
 
+#include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "engine/event/EventDispatcher.h"
@@ -19,6 +20,15 @@ Rect buttonOf(const Node& panel)
 {
     const Size size = panel.getContentSize();
     return {0, 0, size.width, size.height * 0.3f};
+}
+
+/// Without this line, the game seems to lose all touches in a run without a screen.
+void logButton(const Node& panel, const GLView& view)
+{
+    const Rect button = buttonOf(panel);
+    const Vec2 center = panel.convertToWorldSpace({button.getMidX(), button.getMidY()});
+    const Vec2 pixel = view.fromDesignUnits(View::toScreen(center));
+    log("An alert takes all touches until you tap its button. From the console: touch tap %.0f %.0f", pixel.x, pixel.y);
 }
 
 void addText(Node& panel, const std::string& text, float height, float size, const Color3B& color)
@@ -44,8 +54,10 @@ void Alerts::show(const std::string& title, const std::string& message, const st
     addText(*panel, message, 0.52f, unit * 0.7f, Color3B::BLACK);
     addText(*panel, button, 0.15f, unit * 0.8f, {0, 100, 220});
     _panels.push_back(panel);
-    // As on a phone. Otherwise, a second finger that is already on "Buy" would buy once more.
-    if (auto* view = Director::getInstance()->getOpenGLView()) view->cancelAllTouches();
+    if (auto* view = Director::getInstance()->getOpenGLView()) {
+        view->cancelAllTouches();   // as on a phone; or a second finger that is already on "Buy" would buy once more
+        logButton(*panel, *view);
+    }
     listen();
 }
 

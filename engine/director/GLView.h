@@ -50,6 +50,10 @@ public:
     {
         return {(point.x - _viewPortRect.origin.x) / _scaleX, (point.y - _viewPortRect.origin.y) / _scaleY};
     }
+    Vec2 fromDesignUnits(const Vec2& point) const   // the inverse of toDesignUnits
+    {
+        return {point.x * _scaleX + _viewPortRect.origin.x, point.y * _scaleY + _viewPortRect.origin.y};
+    }
     void setViewName(const std::string& name) { _viewName = name; }
     const std::string& getViewName() const { return _viewName; }
 

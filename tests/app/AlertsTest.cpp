@@ -1,5 +1,6 @@
 #include "app/Alerts.h"
 
+#include "engine/base/Log.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/support/Stage.h"
 
@@ -22,7 +23,11 @@ TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
         return stage.pixel(35, 100) != Color4B::BLACK;
     };
     stage.touchBegan(5, 5);
+    static std::string log;
+    cc::setLogSink([](std::string_view line) { log = line; });
     for (const char* title : {"one", "two"}) app::Alerts::getInstance()->show(title, "text", "close");
+    cc::setLogSink(nullptr);
+    EXPECT_TRUE(log.ends_with("touch tap 80 101\n")) << log;   // in pixels from the upper left corner
     stage.touchEnded(5, 5);
     EXPECT_EQ(1, std::exchange(touches, 0));
     EXPECT_EQ("cancelled", ends);
