@@ -49,7 +49,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     cc::extension::AssetsManager::finishInterrupted();
     setSearchPaths();
     if (cc::FileUtils::getInstance()->getDataFromFile(_config.entry).isNull()) {
-        std::fprintf(stderr, "The game's '%s' is missing or can't be read.\n", _config.entry.c_str());
+        std::fprintf(stderr, "The game's '%s' is missing or empty, or can't be read.\n", _config.entry.c_str());
         return false;
     }
     TickerMgr::instance().init();

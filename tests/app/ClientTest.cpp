@@ -44,8 +44,8 @@ TEST_F(ClientDeathTest, SaysInOneLineWhyItCannotStart)
              {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
              {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
              {{"/nowhere"}, 1, "^There is no game in '/nowhere': No such file or directory\n$"},
-             {{"app/files/empty"}, 1, "^The game's 'src/main.lua' is missing or can't be read.\n$"},
-             {{"app/files/locked"}, 1, "^The game's 'src/main.lua' is missing or can't be read.\n$"},
+             {{"app/files/empty"}, 1, "^The game's 'src/main.lua' is missing or empty, or can't be read.\n$"},
+             {{"app/files/locked"}, 1, "^The game's 'src/main.lua' is missing or empty, or can't be read.\n$"},
              {{"--help"}, 0, "^$"},
          })
         EXPECT_EXIT(play(arguments), testing::ExitedWithCode(status), message);

@@ -141,7 +141,7 @@ TEST(Picture, RefusesHeadersOfLibrariesThatAskForGigabytes)
         const test::LogLines log;
         EXPECT_FALSE(decodePicture(file, name, {})) << name;
         ASSERT_EQ(1u, log.lines.size()) << name;
-        EXPECT_TRUE(log.lines[0].starts_with(name + ": ")) << log.lines[0];
+        EXPECT_TRUE(log.lines[0].starts_with(name + ": ") && log.lines[0].ends_with("too large\n")) << log.lines[0];
     }
 }
 

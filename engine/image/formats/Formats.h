@@ -7,7 +7,7 @@ namespace cc {
 /// An error message for the log. Empty if the image was read.
 using Problem = std::string;
 
-inline constexpr char cutShort[] = "the file is cut short", badSize[] = "no picture has such a size";
+inline constexpr char cutShort[] = "the file is cut short", badSize[] = "the picture is empty or too large";
 
 // Each sets all members of the picture except for its file type.
 Problem readPNG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);

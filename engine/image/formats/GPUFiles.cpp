@@ -29,7 +29,7 @@ Problem takeLevels(const TextureFile& file, const GPUFormats& gpu, Picture& pict
     const bool isKept = gpu.take(file.format);
     const auto* decoder = info ? info->decoder : nullptr;
     if (file.images.empty() || (!isKept && !decoder)) return "unknown kind of pixels, or one that the GPU lacks";
-    if (decoder && decoder->needsNeighbours && !isPowerOfTwo(file)) return badSize;
+    if (decoder && decoder->needsNeighbours && !isPowerOfTwo(file)) return "the sides must be powers of two";
     const PixelFormat format = isKept ? file.format : decoder->decoded;
     if (!picture.allocate(file.width, file.height, format, file.mipmaps)) return badSize;
 
@@ -111,7 +111,8 @@ Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Pict
     const std::uint64_t size = getPixelDataSize(ETC, storedWidth, storedHeight);
     const auto colorBlocks = reader.take(size), alphaBlocks = reader.take(hasAlpha ? size : 0);
     if (reader.isCut()) return cutShort;
-    if (width > storedWidth || height > storedHeight || !picture.allocate(width, height, RGBA8888)) return badSize;
+    if (width > storedWidth || height > storedHeight) return "the picture is larger than its pixels";
+    if (!picture.allocate(width, height, RGBA8888)) return badSize;
     picture.premultiplied = true;
     if (gpu.tex) {
         picture.format = ETC1_ATLAS_ALPHA;

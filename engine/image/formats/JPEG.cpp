@@ -3,6 +3,7 @@
 #include <csetjmp>
 #include <cstdio>   // jpeglib.h uses it
 #include <cstdlib>
+#include <cstring>
 
 #include <jerror.h>
 #include <jpeglib.h>
@@ -60,7 +61,7 @@ void readPixels(
     const bool isPrint = jpeg.jpeg_color_space == JCS_CMYK || jpeg.jpeg_color_space == JCS_YCCK;
     jpeg.out_color_space = isGrey ? JCS_GRAYSCALE : isPrint ? JCS_CMYK : JCS_RGB;
     if (!picture.allocate(jpeg.image_width, jpeg.image_height, isGrey ? PixelFormat::I8 : PixelFormat::RGB888))
-        ERREXIT1(&jpeg, JERR_IMAGE_TOO_BIG, Picture::maxSide);
+        return void(std::strcpy(errors.message, badSize));
     jpeg_start_decompress(&jpeg);
     auto* memory = reinterpret_cast<j_common_ptr>(&jpeg);
     const JSAMPARRAY inks = isPrint ? jpeg.mem->alloc_sarray(memory, JPOOL_IMAGE, picture.width * 4, 1) : nullptr;
