@@ -46,6 +46,14 @@ Widget* makeOfAnySize()
     return widget;
 }
 
+void setSize(Widget& self, const Size& size)
+{
+    self.setSize(size);
+    const bool isPlain = typeid(self) == typeid(Widget);   // has no image or text from which it could take its size
+    if (isPlain && self.isIgnoreContentAdaptWithSize())
+        warn("Widget:setSize has no effect before ignoreContentAdaptWithSize(false)");
+}
+
 /// Lets scripts read and write a member of a rich text element.
 template<auto member> struct Field;
 template<class T, class Value, Value T::*member> struct Field<member> {
@@ -109,7 +117,8 @@ const Classes widgets = {
             setFlippedY),
         PLAIN(isTouchEnabled, setTouchEnabled, addTouchEventListener, getTouchStartPos, getTouchMovePos, getTouchEndPos,
             hitTest, clippingParentAreaContainPoint, checkChildInfo),
-        PLAIN(getSize, setSize, getCustomSize, getLayoutSize, getSizeType, setSizeType, getSizePercent, setSizePercent,
+        PLAIN(getSize), {"setSize", calls<setSize>},
+        PLAIN(getCustomSize, getLayoutSize, getSizeType, setSizeType, getSizePercent, setSizePercent,
             ignoreContentAdaptWithSize, isIgnoreContentAdaptWithSize, getVirtualRenderer, getVirtualRendererSize,
             getPositionType, setPositionType, getPositionPercent, setPositionPercent, getWorldPosition, getLeftInParent,
             getRightInParent, getTopInParent, getBottomInParent, getLayoutParameter, setLayoutParameter),
