@@ -51,7 +51,7 @@ public:
     void setZoomScale(float scale, bool animated) { setZoomScaleInDuration(scale, animated ? animationSeconds : 0); }
     void setZoomScaleInDuration(float scale, float seconds);
     float getZoomScale() const { return _container->getScale(); }
-    void updateTweenAction(float value, const std::string&) override { setZoomScale(value); }
+    void updateTweenAction(float value, const std::string& /*key*/) override { setZoomScale(value); }
 
     // ---- called after the content has scrolled or zoomed, unless the same function has caused that
     Listener onScroll, onZoom;

@@ -141,7 +141,7 @@ public:
     static GLView* createWithEAGLView(std::unique_ptr<CCEAGLView> view);
     static GLView* create(const std::string& viewName);   // null if there is no platform yet
     static GLView* createWithFullScreen(const std::string& viewName) { return create(viewName); }
-    static GLView* createWithRect(const std::string& viewName, const Rect&, float /*frameZoomFactor*/ = 1)
+    static GLView* createWithRect(const std::string& viewName, const Rect& /*rect*/, float /*frameZoomFactor*/ = 1)
     {
         return create(viewName);   // the surface already has a size
     }

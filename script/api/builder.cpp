@@ -109,8 +109,9 @@ const Classes builder = {
         {"getActionManager", calls<&T::getAnimationManager>}, {"setActionManager", calls<&T::setAnimationManager>},
         // These functions do nothing: scripts can't run while a file is being read, and there is nothing to read at
         // other times.
-        {"readUTF8", [](T&) { return ""; }}, {"readCallbackKeyframesForSeq", [](T&, Any) { return false; }},
-        {"readSoundKeyframesForSeq", [](T&, Any) { return false; }}),
+        {"readUTF8", [](T&) { return ""; }},
+        {"readCallbackKeyframesForSeq", [](T&, Any /*sequence*/) { return false; }},
+        {"readSoundKeyframesForSeq", [](T&, Any /*sequence*/) { return false; }}),
 
     CLASS(CCBProxy, Layer, PLAIN(create, createCCBReader),
         FN(readCCBFromFile, with<OrEmpty<string>, OrEmpty<CCBReader*>>,

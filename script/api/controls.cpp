@@ -208,8 +208,9 @@ const Classes controls = {
         {"unregisterScriptEditBoxHandler", [](T& self) { self.onEvent = nullptr; }}, {"new", calls<made<T>>},
         // These functions do nothing. The placeholder has the font of the text, a real keyboard has its own return key,
         // and the box itself keeps the keyboard open.
-        {"setPlaceholderFont", [](T&, const string&, int) {}}, {"setPlaceholderFontName", [](T&, const string&) {}},
-        {"setPlaceholderFontSize", [](T&, int) {}}, {"setReturnType", [](T&, int) {}}, {"detachWithIME", [](T&) {}}),
+        {"setPlaceholderFont", [](T&, const string& /*font*/, int /*size*/) {}},
+        {"setPlaceholderFontName", [](T&, const string&) {}}, {"setPlaceholderFontSize", [](T&, int) {}},
+        {"setReturnType", [](T&, int) {}}, {"detachWithIME", [](T&) {}}),
 
     // ---- views
     CLASS(ScrollView, Layer, STATIC(create, with<>, with<Size>, with<Size, Node*>).orNil(),
@@ -234,8 +235,8 @@ const Classes controls = {
             .orNil(),
         PLAIN(reloadData, cellAtIndex, dequeueCell, updateCellAtIndex, insertCellAtIndex, removeCellAtIndex,
             setVerticalFillOrder, getVerticalFillOrder, _updateContentSize),
-        {"scrollViewDidScroll", [](T& self, ScrollView*) { self.scrollViewDidScroll(); }},
-        {"scrollViewDidZoom", [](T&, ScrollView*) {}},   // zooming doesn't change the visible rows
+        {"scrollViewDidScroll", [](T& self, ScrollView* /*view*/) { self.scrollViewDidScroll(); }},
+        {"scrollViewDidZoom", [](T&, ScrollView* /*view*/) {}},   // zooming doesn't change the visible rows
         {"setDataSource", [](T& self) { self.setSource(std::make_shared<ScriptSource>()); }},
         {"setDelegate", calls<callTableHandlers>}, {"new", calls<made<T>>}),
 };

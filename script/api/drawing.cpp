@@ -91,9 +91,9 @@ const Classes drawing = {
         FN(beginWithClear, with<float, float, float, float>, with<float, float, float, float, float>,
             with<float, float, float, float, float, int>),
         {"newImage", method<T>([](auto&... a) { return newImage(a...); }, with<>, with<bool>)},
-        {"saveToFile",
-            method<T>([](RenderTexture& self, const string& name, auto&...) { return self.saveToFile(name); },
-                with<string>, with<string, int>)},   // the name decides the format
+        {"saveToFile", method<T>([](RenderTexture& self, const string& name,
+                                     auto&... /*format*/) { return self.saveToFile(name); },
+                           with<string>, with<string, int>)},   // the name decides the format
         FN(initWithWidthAndHeight, with<int, int, PixelFormat>, with<int, int, PixelFormat, unsigned>),
         STATIC(create, with<int, int>, with<int, int, PixelFormat>, with<int, int, PixelFormat, unsigned>),
         {"new", calls<made<T>>}),
@@ -118,13 +118,13 @@ const Classes drawing = {
         .raising(),
 
     TABLE(DrawPrimitives, {"drawPoint", calls<DrawPrimitives::drawPoint>},
-        {"drawPoints", [](const CountedPoints& points, unsigned) { DrawPrimitives::drawPoints(points); }},
+        {"drawPoints", [](const CountedPoints& points, unsigned /*count*/) { DrawPrimitives::drawPoints(points); }},
         {"drawLine", calls<DrawPrimitives::drawLine>}, {"drawRect", calls<DrawPrimitives::drawRect>},
         {"drawSolidRect", calls<DrawPrimitives::drawSolidRect>},
-        Function("drawPoly",
-            [](const CountedPoints& points, unsigned, bool closed) { DrawPrimitives::drawPoly(points, closed); })
+        Function("drawPoly", [](const CountedPoints& points, unsigned /*count*/,
+                                 bool closed) { DrawPrimitives::drawPoly(points, closed); })
             .orError("ccDrawPoly"),
-        {"drawSolidPoly", [](const CountedPoints& points, unsigned,
+        {"drawSolidPoly", [](const CountedPoints& points, unsigned /*count*/,
                               const Color4F& color) { DrawPrimitives::drawSolidPoly(points, color); }},
         {"drawCircle", function([](auto&... a) { DrawPrimitives::drawCircle(a...); },
                            with<Vec2, float, float, unsigned, bool>, with<Vec2, float, float, unsigned, bool, float>,

@@ -12,7 +12,7 @@ namespace {
 using Numbers = std::vector<unsigned>;
 
 /// Returns the numbers in a random order, which depends on the seed of this action.
-Numbers shuffle(TileShuffle& self, Numbers numbers, unsigned)
+Numbers shuffle(TileShuffle& self, Numbers numbers, unsigned /*count*/)
 {
     self.shuffle(numbers);
     return numbers;

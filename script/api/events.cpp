@@ -66,7 +66,7 @@ EventDispatcher* makeEventDispatcher()
 }
 
 /// Returns a listener that never calls the function. Use cc.EventListenerCustom:create instead.
-EventListenerCustom* addIgnoredListener(EventDispatcher&, const string& name, Any)
+EventListenerCustom* addIgnoredListener(EventDispatcher&, const string& name, Any /*callback*/)
 {
     warn("EventDispatcher:addCustomEventListener doesn't call functions of scripts: "
          "pass the function to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority");

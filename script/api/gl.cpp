@@ -361,6 +361,7 @@ constexpr Text nameInLua = [] {
 #define GL_OWN(name, glName, ...) Function(#name, calls<ForScript<__VA_ARGS__>::run>).orError(#glName)
 
 const Classes openGL = {
+    /// The functions of OpenGL ES 2, with the same arguments as in C: `gl.lineWidth` is `glLineWidth`.
     TABLE(gl, GL(ActiveTexture), GL_HIDDEN(BindTexture), GL(BlendColor), GL(BlendEquation), GL(BlendEquationSeparate),
         GL(BlendFunc), GL(BlendFuncSeparate), GL(Clear), GL(ClearColor), GL(ClearDepthf), GL(ClearStencil),
         GL(ColorMask), GL(CullFace), GL(DepthFunc), GL(DepthMask), GL(DepthRangef), GL(Disable), GL(Enable), GL(Finish),

@@ -114,7 +114,7 @@ Numbers<16> getCameraProjectionMatrix(int camera)
 
 }
 
-template<> inline constexpr TypeName nameOf<Effect>{"number, number, ..."};
+template<> inline constexpr TypeName nameOf<Effect>{"node, slot, values ..."};
 template<> inline constexpr TypeName nameOf<Matrix>{"16 numbers"};
 template<> inline constexpr TypeName nameOf<Numbers<6>>{"6 numbers"};
 template<> inline constexpr TypeName nameOf<Numbers<9>>{"9 numbers"};

@@ -96,19 +96,18 @@ bool take(Lua& lua, int at, ClassTable&) { return lua_istable(lua.state, at); }
 struct Text : std::optional<string> {};
 bool take(Lua& lua, int at, Text& out) { return lua_isnil(lua.state, at) || script::take(lua, at, out.emplace()); }
 
-std::vector<string> protocolsOf() { return {}; }
-std::vector<string> protocolsOf(const Text& one) { return one ? std::vector{*one} : protocolsOf(); }
-std::vector<string> protocolsOf(const __Array* array)
+Collected connect(const Text& url, const std::vector<string>& protocols = {})
 {
-    std::vector<string> protocols;
-    for (std::ptrdiff_t i = 0; array && i < array->count(); ++i)
-        if (auto* text = dynamic_cast<__String*>(array->getObjectAtIndex(i))) protocols.push_back(text->getCString());
-    return protocols;
+    return {url ? std::make_unique<WebSocket>(*url, protocols) : nullptr};
 }
 
-constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocols) {
-    return Collected{url ? std::make_unique<WebSocket>(*url, protocolsOf(protocols...)) : nullptr};
-};
+std::vector<string> textsOf(const __Array* array)
+{
+    std::vector<string> texts;
+    for (std::ptrdiff_t i = 0; array && i < array->count(); ++i)
+        if (auto* text = dynamic_cast<__String*>(array->getObjectAtIndex(i))) texts.push_back(text->getCString());
+    return texts;
+}
 
 }
 
@@ -120,8 +119,9 @@ const Classes network = {
     CLASS(AssetsManager, Node,
         {"new", function([](auto&... texts) { return made<T>(texts...); }, with<>, with<string>, with<string, string>,
                     with<string, string, string>)},
-        {"create", [](string package, string version, string storage, IgnoredCallback, IgnoredCallback,
-                       IgnoredCallback) { return T::create(package, version, storage); }},
+        {"create", [](string package, string version, string storage, IgnoredCallback /*onError*/,
+                       IgnoredCallback /*onProgress*/,
+                       IgnoredCallback /*onSuccess*/) { return T::create(package, version, storage); }},
         PLAIN(setPackageUrl, getPackageUrl, setVersionFileUrl, getVersionFileUrl, setStoragePath, getStoragePath,
             setConnectionTimeout, getConnectionTimeout, checkUpdate, getVersion, deleteVersion),
         FN(update, with<>), {"setDelegate", calls<setDelegate>}),
@@ -140,9 +140,16 @@ const Classes network = {
         PLAIN(setRequestHeader, getAllResponseHeaders, getResponseHeader, registerScriptHandler,
             unregisterScriptHandler)),
 
-    CLASS(WebSocket, void, {"create", takingSelf(connect, with<ClassTable, Text>)},
-        {"createByAProtocol", takingSelf(connect, with<ClassTable, Text, Text>)},
-        {"createByProtocolArray", takingSelf(connect, with<ClassTable, Text, __Array*>)},
+    CLASS(WebSocket, void,
+        {"create",
+            takingSelf([](ClassTable /*self*/, const Text& url) { return connect(url); }, with<ClassTable, Text>)},
+        {"createByAProtocol",
+            takingSelf([](ClassTable /*self*/, const Text& url,
+                           const Text& protocol) { return protocol ? connect(url, {*protocol}) : connect(url); },
+                with<ClassTable, Text, Text>)},
+        {"createByProtocolArray", takingSelf([](ClassTable /*self*/, const Text& url,
+                                                 const __Array* protocols) { return connect(url, textsOf(protocols)); },
+                                      with<ClassTable, Text, __Array*>)},
         {"getReadyState", takingSelf([](T* self) { return self ? self->getReadyState() : T::State(-1); }, with<T*>)},
         {"close", onSelfOrNil<T>(calls<&T::close>, with<>)},
         {"sendString", takingSelf([](T* self, const Text& bytes) { self&& bytes ? self->sendString(*bytes) : void(); },

@@ -111,10 +111,12 @@ const Classes particles = {
     CLASS(ParticleBatchNode, Node, PLAIN(getTexture, setTexture, removeChildAtIndex, removeAllChildrenWithCleanup),
         {"setBlendFunc", calls<setBlendFunc<T>>},
         // The capacity isn't used: a batch node takes any number of particles.
-        {"create", function([](const string& file, auto&...) { return ParticleBatchNode::create(file); },
+        {"create", function([](const string& fileImage,
+                                auto&... /*capacity*/) { return ParticleBatchNode::create(fileImage); },
                        with<string, int>, with<string>)},
         {"createWithTexture",
-            function([](Texture2D* texture, auto&...) { return ParticleBatchNode::createWithTexture(texture); },
+            function(
+                [](Texture2D* texture, auto&... /*capacity*/) { return ParticleBatchNode::createWithTexture(texture); },
                 with<Texture2D*, int>, with<Texture2D*>)},
         // These functions do nothing: the node has no atlas, because its children draw themselves.
         {"getTextureAtlas", [](ParticleBatchNode&) -> const Object* { return nullptr; }},

@@ -70,7 +70,7 @@ const Classes skeletons = {
         {"addAnimation", method<T>([](auto& self, auto&... a) { self.addAnimation(a...); }, with<int, string, bool>,
                              with<int, string, bool, float>)},
         {"onAnimationStateEvent",
-            [](SkeletonAnimation& self, int track, spEventType type, Any, int loopCount) {
+            [](SkeletonAnimation& self, int track, spEventType type, Any /*event*/, int loopCount) {
                 self.onAnimationStateEvent(track, type, nullptr, loopCount);   // scripts have no events to pass
             }},
         {"setBlendFunc", calls<setBlendFunc<T>>},

@@ -42,9 +42,10 @@ const Classes textures = {
                                with<string, string, float, Size, TextHAlignment>,
                                with<string, string, float, Size, TextHAlignment, TextVAlignment>)},
         // The length isn't used, because a Lua string knows its own. Mipmaps can only come from image files.
-        {"initWithTex0Data", [](Texture2D& self, Bytes data, Any) { return self.initWithTex0Data(data); }},
-        {"initWithKTXData", [](Texture2D& self, Bytes data, Any) { return self.initWithKTXData(data); }},
-        {"initWithMipmaps", [](Texture2D&, Any, Any, PixelFormat, int, int) { return false; }},
+        {"initWithTex0Data", [](Texture2D& self, Bytes data, Any /*length*/) { return self.initWithTex0Data(data); }},
+        {"initWithKTXData", [](Texture2D& self, Bytes data, Any /*length*/) { return self.initWithKTXData(data); }},
+        {"initWithMipmaps", [](Texture2D&, Any /*mipmaps*/, Any /*count*/, PixelFormat /*format*/, int /*width*/,
+                                int /*height*/) { return false; }},
         {"setTexParameters",
             [](Texture2D& self, GLuint minFilter, GLuint magFilter, GLuint wrapS, GLuint wrapT) {
                 self.setTexParameters({minFilter, magFilter, wrapS, wrapT});

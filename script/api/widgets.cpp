@@ -66,13 +66,13 @@ template<class T, class Value, Value T::*member> struct Field<member> {
 };
 
 /// Stores only the tag, and never calls the function. For text that reacts to taps, add a widget as a custom node.
-void dropTouchCallBack(RichTextBoxElementText& self, [[maybe_unused]] Any callback, const string& tag)
+void dropTouchCallBack(RichTextBoxElementText& self, Any /*callback*/, const string& tag)
 {
     self.setTouchCallBack(nullptr, tag);
 }
 
 /// Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
-template<class T> void ignoreListener(T& self, [[maybe_unused]] Any callback)
+template<class T> void ignoreListener(T& self, Any /*callback*/)
 {
     const string name = self.getDescription();
     warn(name + ":addEventListener does nothing: call addEventListener" + name);

@@ -21,14 +21,13 @@ using Cursor = Tokens::const_iterator;
 
 bool isInWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-/// The end of the token that begins at `at`: a word, a string, a comment, "::", or a single character.
+/// The end of the token that begins at `at`: a word, a string, a comment, "::", "/*", or a single character.
 std::size_t endOfToken(const std::string& line, std::size_t at)
 {
     std::size_t end = at + 1;
     if (line.compare(at, 2, "//") == 0) return line.size();
-    // Such a comment always ends on its first line.
-    if (line.compare(at, 2, "/*") == 0) return std::min(line.find("*/", at), line.size() - 2) + 2;
-    if (line.compare(at, 2, "::") == 0) return at + 2;
+    for (const char* pair : {"::", "/*", "*/"})
+        if (line.compare(at, 2, pair) == 0) return at + 2;
     if (line[at] == '"' || (line[at] == '\'' && line.find('\'', end) <= at + 3)) {
         while (end < line.size() && line[end] != line[at]) end += line[end] == '\\' ? 2 : 1;
         return end + 1;
@@ -47,8 +46,9 @@ Tokens tokensOf(const std::filesystem::path& file)
         isDirective |= line.starts_with('#');
         for (std::size_t at = 0, end; at < line.size() && !isDirective; at = end) {
             end = endOfToken(line, at);
-            if (line[at] != ' ' && line.compare(at, 2, "/*") != 0)
-                tokens.push_back({line.substr(at, end - at), number});
+            const std::string text = line.substr(at, end - at);
+            // Without these marks, the comment in `float /*time*/` becomes the name of the parameter.
+            if (text != " " && text != "/*" && text != "*/") tokens.push_back({text, number});
         }
         isDirective &= line.ends_with('\\');
     }
@@ -171,9 +171,11 @@ std::string* Declarations::Reader::readDeclaration(
     Type& inner = _all._types[name];
     inner.scope = scope;
     inner.name = name.substr(name.rfind(':') + 1);
-    for (; at != head; ++at)
+    for (; at != head; ++at) {
         // Add all names, because template arguments may be base classes, too.
-        if (at->isWord()) inner.bases.push_back(at->text);
+        if (*at == "::" && !inner.bases.empty()) inner.bases.back() += "::" + (++at)->text;
+        else if (at->isWord()) inner.bases.push_back(at->text);
+    }
     if (hasBody) {
         readScope(head + 1, end - 1, name, inner);
         readFields(head + 1, end - 1, inner);
@@ -255,7 +257,7 @@ Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
 Declarations::Declarations(const std::filesystem::path& project)
 {
     std::set<std::filesystem::path> files;   // sorted, so that the page is the same on all machines
-    for (const char* folder : {"engine", "script/api", "app"})
+    for (const char* folder : {"engine", "script/api", "script/host", "app"})
         for (auto& file : std::filesystem::recursive_directory_iterator(project / folder))
             if (file.path().extension() == ".h" || folder != std::string_view("engine")) files.insert(file);
     // If a function is in both kinds of files, the comment for readers is in the header.

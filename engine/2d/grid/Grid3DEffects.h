@@ -55,7 +55,9 @@ private:
 /// Rotates the window around a point, to and fro. Parts far from this point rotate less. The amplitude is in radians.
 class Twirl : public GridEffect<Twirl, Centered<Swinging<Grid3DAction>>> {
 public:
-    using GridEffect::GridEffect;
+    Twirl(float duration, const Size& gridSize, const Vec2& position, unsigned swings, float amplitude)
+        : GridEffect(duration, gridSize, position, swings, amplitude)
+    {}
 
 protected:
     Vec3 place(int x, int y, const Vec3& corner, float time) override;

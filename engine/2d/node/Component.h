@@ -17,7 +17,7 @@ public:
 
     virtual void onEnter() {}   // called when the component has been attached to a node
     virtual void onExit() {}
-    virtual void update(float) {}
+    virtual void update(float /*delta*/) {}
     virtual bool serialize(const Json&) { return true; }   // reads the component's settings from a scene file
 
     bool isEnabled() const { return _enabled; }   // only a flag for subclasses: disabled components are updated, too

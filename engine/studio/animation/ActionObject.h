@@ -32,8 +32,8 @@ public:
     void stop();      // the widgets keep their current state
     void pause() {}   // does nothing, because there is no resume and games wait for the end
     bool isPlaying() const { return _isPlaying; }
-    void updateToFrameByTime(float time);   // shows the animation at this time, in seconds
-    void simulationActionUpdate(float);     // checks in each frame whether the animation has ended
+    void updateToFrameByTime(float time);             // shows the animation at this time, in seconds
+    void simulationActionUpdate(float /*seconds*/);   // checks in each frame whether the animation has ended
 
 private:
     void begin(bool isNextRound);
