@@ -305,8 +305,8 @@ void Armature::applyAnchorPoint()
 
 cc::Rect Armature::getBoundingBox() const
 {
-    const cc::ScopedFlag walk(_isMeasuring);
-    if (walk.wasSet()) return {};
+    const cc::ScopedFlag cycleGuard(_isMeasuring);
+    if (cycleGuard.wasSet()) return {};
     std::optional<cc::Rect> box;
     for (Node* child : _children) {
         const Bone* bone = asBone(child);
@@ -374,8 +374,8 @@ void Armature::visitContent(cc::Renderer* renderer, const cc::Mat4& transform, b
 
 void Armature::draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
 {
-    const cc::ScopedFlag walk(_isDrawing);
-    if (walk.wasSet()) return;
+    const cc::ScopedFlag cycleGuard(_isDrawing);
+    if (cycleGuard.wasSet()) return;
     sortAllChildren();
     for (std::ptrdiff_t i = 0; i < _children.size(); ++i) {
         if (Bone* bone = asBone(_children[i])) bone->getDisplayManager()->draw(renderer, transform);

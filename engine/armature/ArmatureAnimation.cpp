@@ -170,9 +170,9 @@ void ArmatureAnimation::setSpeedScale(float speedScale)
 /// speed.
 void ArmatureAnimation::setSpeed(float speed)
 {
-    const cc::ScopedFlag walk(_isSettingSpeed);
+    const cc::ScopedFlag cycleGuard(_isSettingSpeed);
     const RefPtr armature = _armature.get();
-    if (walk.wasSet() || !armature) return;
+    if (cycleGuard.wasSet() || !armature) return;
     setProcessScale(speed * (_movement ? _movement->scale : 1));
     for (Tween* tween : _tweens) tween->setProcessScale(getProcessScale());
     for (const Bone* bone : armature->getBones())

@@ -134,8 +134,8 @@ void Bone::updateDisplayedOpacity(std::uint8_t parentOpacity)
 void Bone::updateColor()
 {
     Node* display = getDisplayRenderNode();
-    const cc::ScopedFlag walk(_isTinting);
-    if (!display || walk.wasSet()) return;
+    const cc::ScopedFlag cycleGuard(_isTinting);
+    if (!display || cycleGuard.wasSet()) return;
     const Pose& tint = *_tweenData;
     display->setColor(cc::Color3B(
         _displayedColor.r * tint.r / 255, _displayedColor.g * tint.g / 255, _displayedColor.b * tint.b / 255));

@@ -175,8 +175,8 @@ void Tween::arriveKeyFrame(Bone& bone, const FrameData& keyframe)
 
     auto* nested = bone.getNestedAnimation();
     if (!nested || keyframe.movementName.empty()) return;
-    const cc::ScopedFlag walk(_isStartingMovement);
-    if (!walk.wasSet()) nested->play(keyframe.movementName);
+    const cc::ScopedFlag cycleGuard(_isStartingMovement);
+    if (!cycleGuard.wasSet()) nested->play(keyframe.movementName);
 }
 
 void Tween::tweenNodeTo(float percent, Pose& pose) const

@@ -78,7 +78,7 @@ static cpFloat leverSquared(const cpConstraint* constraint)
 
 /// Whether chipmunk can solve the constraint. It would divide by zero if both bodies have infinite mass or moment, or
 /// if their moment is so small compared to their mass that the mass is lost in rounding.
-static bool canMove(const cpConstraint* constraint)
+static bool isSolvable(const cpConstraint* constraint)
 {
     const cpBody *a = constraint->a, *b = constraint->b;
     bool turns = cpConstraintIsDampedRotarySpring(constraint) || cpConstraintIsRotaryLimitJoint(constraint) ||
@@ -101,7 +101,7 @@ void PhysicsJoint::sync()
     cpSpace* space = _world && _enabled ? _world->_space : nullptr;
     for (cpConstraint* constraint : _constraints) {
         bool wanted =
-            space && takesPart(constraint->a, space) && takesPart(constraint->b, space) && canMove(constraint);
+            space && takesPart(constraint->a, space) && takesPart(constraint->b, space) && isSolvable(constraint);
         cpSpace* old = cpConstraintGetSpace(constraint);
         if (old == (wanted ? space : nullptr)) continue;
         if (SpaceLock::postpones(old, again)) return;

@@ -331,8 +331,8 @@ void Label::updateColor()
     updateLetterColors();
 }
 
-/// The colour and opacity of a letter sprite aren't multiplied by the label's, so that a letter can fade in on a
-/// transparent label. A change of the label's own colour or opacity resets them, so that a title fades as a whole.
+/// If the label doesn't cascade its colour or opacity, its letter sprites have their own, so that a letter can fade in on
+/// a transparent label. A change of the label's own colour or opacity resets them, so that a title fades as a whole.
 void Label::updateLetterColors()
 {
     const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _realColor;

@@ -18,7 +18,8 @@ lua_State* caller;        // the state of the current call from Lua: the main st
 std::thread::id thread;   // the thread that runs scripts
 
 const char mark = 0;
-constexpr int noPeer = LUA_REGISTRYINDEX;   // instead of the table of fields, for objects without fields
+// The peer of an object is a table with the fields that scripts have added to it. Objects without one share this value.
+constexpr int noPeer = LUA_REGISTRYINDEX;
 
 struct Type : Class {
     int table;   // a registry reference to the table of functions, which is also the metatable of the objects

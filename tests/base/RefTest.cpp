@@ -50,7 +50,7 @@ TEST(AutoreleasePool, WhatADestructorAddsWaitsForTheNextFrame)
     int deaths = 0;
     autoreleased<Probe>([&] {
         for (int i = 0; i < 1000; ++i) autoreleased<Probe>([&] { ++deaths; });
-        endFrame();   // also possible for a script, in the middle of a frame
+        endFrame();   // has no effect, because the pool is already being emptied
     });
     endFrame();
     EXPECT_EQ(deaths, 0);

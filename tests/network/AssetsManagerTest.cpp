@@ -13,7 +13,8 @@ using cc::extension::AssetsManager;
 
 class Updater : public Network {
 protected:
-    Updater() { make()->deleteVersion(); }   // another test may have had the same port
+    // The installed version is saved for the URL, and the server of an earlier test may have had the same port.
+    Updater() { make()->deleteVersion(); }
     ~Updater() override { cc::FileUtils::getInstance()->setSearchPaths({}); }
 
     AssetsManager* make(const std::string& package = "/game.zip")

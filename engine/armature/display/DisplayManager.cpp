@@ -216,8 +216,8 @@ void DisplayManager::update(float dt, bool moved)
     if (!bone || !node) return;
     // Listeners of a nested armature or the script of a particle system may release this object.
     const RefPtr keep(this);
-    const cc::ScopedFlag walk(_isUpdating);
-    if (walk.wasSet()) return;
+    const cc::ScopedFlag cycleGuard(_isUpdating);
+    if (cycleGuard.wasSet()) return;
     switch (_type) {
     case DisplayType::SPRITE:
         if (!moved) return;

@@ -22,7 +22,8 @@ public:
 
     void setBone(Bone* bone);
     Bone* getBone() const;
-    void setSkinData(const Pose& skinData);   // the pose relative to the bone; it uses the current anchor point
+    /// Sets the pose relative to the bone. Set the anchor point first, because later changes of it don't move the skin.
+    void setSkinData(const Pose& skinData);
     const Pose& getSkinData() const { return _skinData; }
     void updateArmatureTransform();   // called after the bone has moved
 

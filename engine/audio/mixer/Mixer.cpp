@@ -161,7 +161,8 @@ void Mixer::mixFor(double seconds, std::vector<float>& heard)
 
 void Mixer::mix(std::span<float> samples)
 {
-    constexpr std::size_t longestSlice = 2 * 512;   // far fewer samples than a voice has in its queue
+    // The voices refill their queues only between two slices, so a longer slice could empty a queue and leave a gap.
+    constexpr std::size_t longestSlice = 2 * 512;
     while (!samples.empty()) {
         const auto slice = samples.first(std::min(samples.size(), longestSlice));
         mixSlice(slice);

@@ -161,7 +161,8 @@ void apply(const WidgetOptions& options, Layout& layout)
     layout.setClippingEnabled(options.flag("clipAble"));
     applyBackGround(options, layout);
     const bool arrangesItself = dynamic_cast<ListView*>(&layout);
-    if (options.form.isElastic && !arrangesItself) layout.setLayoutType(options.choice<Layout::Type>("layoutType"));
+    if (options.form.hasRelativeSizes && !arrangesItself)
+        layout.setLayoutType(options.choice<Layout::Type>("layoutType"));
 }
 
 void apply(const WidgetOptions& options, ScrollView& view)

@@ -48,7 +48,7 @@ const WidgetOptions::Form WidgetOptions::older{
     .findResource = [](const Json& options, const std::string& key) -> Resource {
         return {options.text(key.c_str()), TextureResType(options.flag("useMergedTexture"))};
     },
-    .isElastic = false,
+    .hasRelativeSizes = false,
     .alwaysClipsScrolls = true,
     .tintsBackGrounds = false,
     .measuresLettersInPixels = true,
@@ -63,7 +63,7 @@ const WidgetOptions::Form WidgetOptions::newer{
         const Json data = options.at((key + "Data").c_str());
         return {data.text("path"), data.choice<TextureResType>("resourceType")};
     },
-    .isElastic = true,
+    .hasRelativeSizes = true,
     .alwaysClipsScrolls = false,
     .tintsBackGrounds = true,
     .measuresLettersInPixels = false,
@@ -101,8 +101,8 @@ Rect WidgetOptions::getCapInsets() const
 void WidgetOptions::applyCommon(Widget& widget) const
 {
     if (has("ignoreSize")) widget.ignoreContentAdaptWithSize(flag("ignoreSize"));
-    if (form.isElastic) applyPercents(widget);
-    widget.setSize(form.isElastic && flag("adaptScreen") ? View::size : size("width", "height"));
+    if (form.hasRelativeSizes) applyPercents(widget);
+    widget.setSize(form.hasRelativeSizes && flag("adaptScreen") ? View::size : size("width", "height"));
     widget.setTag(integer("tag"));
     widget.setActionTag(integer("actiontag"));
     // Call the base function: a list without touches must still scroll when its buttons are dragged.
@@ -114,7 +114,7 @@ void WidgetOptions::applyCommon(Widget& widget) const
     if (has("rotation")) widget.setRotation(number("rotation"));
     if (has("visible")) widget.setVisible(flag("visible"));
     widget.setLocalZOrder(integer("ZOrder"));
-    if (form.isElastic) applyLayoutParameter(widget, at("layoutParameter"));
+    if (form.hasRelativeSizes) applyLayoutParameter(widget, at("layoutParameter"));
 }
 
 void WidgetOptions::applyPercents(Widget& widget) const

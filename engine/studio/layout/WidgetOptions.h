@@ -18,7 +18,7 @@ public:
     /// The differences between the two formats of layout files. A key is "" if the format doesn't have it.
     struct Form {
         Resource (*findResource)(const Json& options, const std::string& key);
-        bool isElastic;            // sizes and positions may depend on the parent and the screen
+        bool hasRelativeSizes;     // sizes and positions may depend on the parent and the screen
         bool alwaysClipsScrolls;   // ignores "clipAble"
         bool tintsBackGrounds;     // with the colour of the widget
         bool measuresLettersInPixels;
