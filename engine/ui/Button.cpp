@@ -23,7 +23,7 @@ Button::Button()
       _pressed(*this, pictureZOrder),
       _disabled(*this, pictureZOrder),
       _title(Label::create()),
-      _titleFont{_title->getSystemFontName(), _title->getSystemFontSize()}
+      _settings{.titleFont = {_title->getSystemFontName(), _title->getSystemFontSize()}}
 {
     addPart(_title, titleZOrder);
 }
@@ -32,8 +32,7 @@ void Button::copySpecialProperties(const Widget& model)
 {
     PictureWidget::copySpecialProperties(model);
     auto& button = static_cast<const Button&>(model);
-    _pressedActionEnabled = button._pressedActionEnabled;
-    _titleFont = button._titleFont;
+    _settings = button._settings;
     _title->copyText(*button._title);
 }
 
@@ -52,7 +51,7 @@ void Button::setCapInsets(const Rect& capInsets)
 
 void Button::setTitleFont(const TextFont& font)
 {
-    _titleFont = font;
+    _settings.titleFont = font;
     font.applyTo(*_title);
 }
 
@@ -78,8 +77,8 @@ void Button::showState()
 {
     const bool isPressed = getState() == State::PRESSED;
     const bool hasPressedPicture = _pressed.isLoaded();
-    const bool grows = isPressed && (hasPressedPicture ? _pressedActionEnabled : !isScale9Enabled());
-    const float seconds = hasPressedPicture && _pressedActionEnabled ? zoomSeconds : 0;
+    const bool grows = isPressed && (hasPressedPicture ? _settings.pressedActionEnabled : !isScale9Enabled());
+    const float seconds = hasPressedPicture && _settings.pressedActionEnabled ? zoomSeconds : 0;
     for (WidgetPicture* picture : _pictures) {
         const bool isShown = picture == &getShown();
         picture->setVisible(isShown);

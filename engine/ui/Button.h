@@ -38,7 +38,7 @@ public:
     const Rect& getCapInsetsPressedRenderer() const { return _pressed.getCapInsets(); }
     const Rect& getCapInsetsDisabledRenderer() const { return _disabled.getCapInsets(); }
     /// Whether the pressed image is shown slightly enlarged.
-    void setPressedActionEnabled(bool enabled) { _pressedActionEnabled = enabled; }
+    void setPressedActionEnabled(bool enabled) { _settings.pressedActionEnabled = enabled; }
 
     // ---- title. The button's own colour and opacity apply to it only if the button cascades them.
     void setTitleText(const std::string& text) { _title->setString(text); }
@@ -46,10 +46,10 @@ public:
     void setTitleColor(const Color3B& color) { _title->setColor(color); }
     const Color3B& getTitleColor() const { return _title->getColor(); }
     /// A font file or a system font, as for Text.
-    void setTitleFontName(const std::string& name) { setTitleFont({name, _titleFont.size}); }
-    const std::string& getTitleFontName() const { return _titleFont.name; }
-    void setTitleFontSize(float size) { setTitleFont({_titleFont.name, size}); }
-    float getTitleFontSize() const { return _titleFont.size; }
+    void setTitleFontName(const std::string& name) { setTitleFont({name, _settings.titleFont.size}); }
+    const std::string& getTitleFontName() const { return _settings.titleFont.name; }
+    void setTitleFontSize(float size) { setTitleFont({_settings.titleFont.name, size}); }
+    float getTitleFontSize() const { return _settings.titleFont.size; }
     void enableOutline(const Color4B& color, int size = 1);
 
     void cleanup() override;
@@ -67,10 +67,15 @@ private:
     WidgetPicture& getShown();
     void setTitleFont(const TextFont& font);
 
+    /// Copied by clone().
+    struct Settings {
+        bool pressedActionEnabled = false;
+        TextFont titleFont{};
+    };
+
     WidgetPicture _normal, _pressed, _disabled;
-    bool _pressedActionEnabled = false;
     RefPtr<Label> _title;
-    TextFont _titleFont;
+    Settings _settings;
 };
 
 }

@@ -29,9 +29,7 @@ CheckBox::CheckBox()
 void CheckBox::copySpecialProperties(const Widget& model)
 {
     PictureWidget::copySpecialProperties(model);
-    auto& box = static_cast<const CheckBox&>(model);
-    _selected = box._selected;
-    _eventCallback = box._eventCallback;
+    _settings = static_cast<const CheckBox&>(model)._settings;
 }
 
 void CheckBox::loadTextures(const std::string& backGround, const std::string& backGroundSelected,
@@ -47,7 +45,7 @@ void CheckBox::loadTextures(const std::string& backGround, const std::string& ba
 
 void CheckBox::setSelectedState(bool selected)
 {
-    _selected = selected;
+    _settings.selected = selected;
     showState();
 }
 
@@ -56,9 +54,9 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
     _touchEndPos = touch->getLocation();
     if (isTap(touch)) {
         sendTouchEvent(touch, TouchEventType::ENDED);
-        setSelectedState(!_selected);
-        if (const auto callback = _eventCallback)
-            callback(this, _selected ? EventType::SELECTED : EventType::UNSELECTED);
+        setSelectedState(!_settings.selected);
+        if (const auto callback = _settings.callback)
+            callback(this, _settings.selected ? EventType::SELECTED : EventType::UNSELECTED);
     } else {
         sendTouchEvent(touch, TouchEventType::CANCELED);
     }
@@ -75,7 +73,7 @@ void CheckBox::showState()
     const WidgetPicture* box = isDisabled                     ? choose(_backGroundDisabled, _backGround)
                                : getState() == State::PRESSED ? choose(_backGroundPressed, _backGround)
                                                               : &_backGround;
-    const WidgetPicture* cross = !_selected ? nullptr : isDisabled ? choose(_crossDisabled, _cross) : &_cross;
+    const WidgetPicture* cross = !_settings.selected ? nullptr : isDisabled ? choose(_crossDisabled, _cross) : &_cross;
     for (WidgetPicture* picture : _pictures) picture->setVisible(picture == box || picture == cross);
 }
 

@@ -45,8 +45,8 @@ public:
     }
 
     void setSelectedState(bool selected);   // sends no event
-    bool getSelectedState() const { return _selected; }
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    bool getSelectedState() const { return _settings.selected; }
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
 
     void onTouchEnded(Touch* touch, Event* event) override;
     Node* getVirtualRenderer() override { return _backGround.getNode(); }
@@ -59,9 +59,14 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
+    /// Copied by clone().
+    struct Settings {
+        bool selected = false;
+        EventCallback callback;
+    };
+
     WidgetPicture _backGround, _backGroundPressed, _cross, _backGroundDisabled, _crossDisabled;
-    bool _selected = false;
-    EventCallback _eventCallback;
+    Settings _settings;
 };
 
 }

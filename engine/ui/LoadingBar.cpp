@@ -12,23 +12,21 @@ LoadingBar* LoadingBar::create(const std::string& name, float percent)
 
 void LoadingBar::copySpecialProperties(const Widget& model)
 {
-    auto& bar = static_cast<const LoadingBar&>(model);
-    _direction = bar._direction;
-    _percent = bar._percent;
+    _settings = static_cast<const LoadingBar&>(model)._settings;
     showPercent();
     PictureWidget::copySpecialProperties(model);
 }
 
 void LoadingBar::setDirection(Direction direction)
 {
-    _direction = direction;
+    _settings.direction = direction;
     showPercent();
 }
 
 void LoadingBar::setPercent(float percent)
 {
     if (!(percent >= 0 && percent <= 100)) return;
-    _percent = percent;
+    _settings.percent = percent;
     showPercent();
 }
 

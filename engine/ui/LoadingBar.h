@@ -18,9 +18,9 @@ public:
     void setCapInsets(const Rect& capInsets) { _bar.setCapInsets(capInsets); }
     const Rect& getCapInsets() const { return _bar.getCapInsets(); }
     void setDirection(Direction direction);
-    Direction getDirection() const { return _direction; }
+    Direction getDirection() const { return _settings.direction; }
     void setPercent(float percent);   // from 0 to 100; other values are ignored
-    float getPercent() const { return _percent; }
+    float getPercent() const { return _settings.percent; }
 
     Node* getVirtualRenderer() override { return _bar.getNode(); }
     Size getVirtualRendererSize() const override { return _bar.getSize(); }
@@ -31,11 +31,16 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    void showPercent() { _bar.setFraction(_percent / 100, _direction == Direction::RIGHT); }
+    void showPercent() { _bar.setFraction(_settings.percent / 100, _settings.direction == Direction::RIGHT); }
+
+    /// Copied by clone().
+    struct Settings {
+        Direction direction = Direction::LEFT;
+        float percent = 100;
+    };
 
     WidgetPicture _bar;
-    Direction _direction = Direction::LEFT;
-    float _percent = 100;
+    Settings _settings;
 };
 
 }

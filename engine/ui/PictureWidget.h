@@ -11,7 +11,7 @@ namespace cc::ui {
 class PictureWidget : public Widget {
 public:
     virtual void setScale9Enabled(bool enabled);
-    bool isScale9Enabled() const { return _scale9Enabled; }
+    bool isScale9Enabled() const { return _settings.scale9Enabled; }
     void ignoreContentAdaptWithSize(bool ignore) override;
 
 protected:
@@ -26,9 +26,14 @@ protected:
     const Pictures _pictures;
 
 private:
+    /// Copied by clone().
+    struct Settings {
+        bool scale9Enabled = false;
+        bool ignoredSizeBefore = true;   // restored when nine-slices are switched off
+    };
+
     const std::size_t _stretchable;
-    bool _scale9Enabled = false;
-    bool _ignoredSizeBefore = true;   // restored when nine-slices are switched off
+    Settings _settings;
 };
 
 }

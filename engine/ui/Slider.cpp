@@ -20,9 +20,7 @@ Slider::Slider()
 void Slider::copySpecialProperties(const Widget& model)
 {
     PictureWidget::copySpecialProperties(model);
-    auto& slider = static_cast<const Slider&>(model);
-    _percent = slider._percent;
-    _eventCallback = slider._eventCallback;
+    _settings = static_cast<const Slider&>(model)._settings;
 }
 
 void Slider::loadSlidBallTextures(
@@ -41,13 +39,13 @@ void Slider::setCapInsets(const Rect& capInsets)
 
 void Slider::setPercent(int percent)
 {
-    _percent = std::clamp(percent, 0, 100);
+    _settings.percent = std::clamp(percent, 0, 100);
     showPercent();
 }
 
 void Slider::showPercent()
 {
-    const float fraction = _percent / 100.0f;
+    const float fraction = _settings.percent / 100.0f;
     const Rect ball({fraction * getSize().width, getSize().height / 2}, Size::ZERO);
     _progress.setFraction(fraction);
     for (WidgetPicture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->fit(ball, false);
@@ -72,7 +70,7 @@ void Slider::follow(const Vec2& worldPoint)
 {
     const float length = getSize().width;
     setPercent(length > 0 ? int(std::clamp(convertToNodeSpace(worldPoint).x / length * 100, 0.0f, 100.0f)) : 0);
-    if (const auto callback = _eventCallback) callback(this, EventType::PERCENT_CHANGED);
+    if (const auto callback = _settings.callback) callback(this, EventType::PERCENT_CHANGED);
 }
 
 void Slider::showState()

@@ -45,8 +45,8 @@ public:
     const Rect& getCapInsetsProgressBarRebderer() const { return _progress.getCapInsets(); }
 
     void setPercent(int percent);   // from 0 to 100; sends no event
-    int getPercent() const { return _percent; }
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    int getPercent() const { return _settings.percent; }
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
 
     bool hitTest(const Vec2& worldPoint) const override { return _ball.contains(worldPoint); }
     bool isTappableBy(const Touch*) const override { return false; }
@@ -65,9 +65,14 @@ private:
     void follow(const Vec2& worldPoint);
     void showPercent();
 
+    /// Copied by clone().
+    struct Settings {
+        int percent = 0;
+        EventCallback callback;
+    };
+
     WidgetPicture _bar, _progress, _ball, _ballPressed, _ballDisabled;
-    int _percent = 0;
-    EventCallback _eventCallback;
+    Settings _settings;
 };
 
 }

@@ -12,17 +12,13 @@ LayoutParameter* LayoutParameter::clone() const
 void LinearLayoutParameter::copyProperties(const LayoutParameter* model)
 {
     LayoutParameter::copyProperties(model);
-    if (auto* linear = dynamic_cast<const LinearLayoutParameter*>(model)) _gravity = linear->_gravity;
+    if (auto* linear = dynamic_cast<const LinearLayoutParameter*>(model)) *this = *linear;
 }
 
 void RelativeLayoutParameter::copyProperties(const LayoutParameter* model)
 {
     LayoutParameter::copyProperties(model);
-    auto* relative = dynamic_cast<const RelativeLayoutParameter*>(model);
-    if (!relative) return;
-    _align = relative->_align;
-    _relativeName = relative->_relativeName;
-    _relativeToWidgetName = relative->_relativeToWidgetName;
+    if (auto* relative = dynamic_cast<const RelativeLayoutParameter*>(model)) *this = *relative;
 }
 
 }

@@ -24,7 +24,7 @@ public:
 
     LayoutParameter* clone() const;
     virtual LayoutParameter* createCloneInstance() const { return create(); }   // a new parameter of the same class
-    virtual void copyProperties(const LayoutParameter* model) { _margin = model->_margin; }
+    virtual void copyProperties(const LayoutParameter* model) { *this = *model; }
 
 private:
     Margin _margin;

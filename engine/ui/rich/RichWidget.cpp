@@ -15,7 +15,7 @@ RichWidget::RichWidget(Flow::Tags tags) : _container(Node::create()), _flow(tags
 void RichWidget::copySpecialProperties(const Widget& model)
 {
     auto& text = static_cast<const RichWidget&>(model);
-    _verticalSpace = text._verticalSpace;
+    _settings = text._settings;
     for (auto& [part, nodes] : text._parts)
         if (part->isShareable()) insertPart(part, atEnd);
 }
@@ -44,7 +44,7 @@ void RichWidget::removePart(RichPart* part)
 
 void RichWidget::setVerticalSpace(float space)
 {
-    _verticalSpace = space;
+    _settings.verticalSpace = space;
     _unchangedParts = 0;
 }
 
@@ -104,7 +104,7 @@ void RichWidget::layOutParts()
         if (i == _unchangedParts && part->isShareable()) ++_unchangedParts;
     }
     const Size size = isWrapping ? getCustomSize() : _flow.getLastRowSize();
-    _flow.layOut(*_container, size.height, isWrapping ? _verticalSpace : 0);
+    _flow.layOut(*_container, size.height, isWrapping ? _settings.verticalSpace : 0);
     _container->setContentSize(size);
     updateContentSizeWithTextureSize(size);
     placeContainer();

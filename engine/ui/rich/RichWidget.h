@@ -37,6 +37,11 @@ private:
     void markChanged(std::ptrdiff_t firstPart);
     void layOutParts();
 
+    /// Copied by clone().
+    struct Settings {
+        float verticalSpace = 0;
+    };
+
     struct Part {
         RefPtr<RichPart> part;
         Flow::PartNodes nodes{};
@@ -47,7 +52,7 @@ private:
     std::ptrdiff_t _unchangedParts = 0;   // the number of parts, from the start, whose nodes can stay
     unsigned _changesSeen = 0;
     bool _formatDirty = true, _isFormatting = false;
-    float _verticalSpace = 0;
+    Settings _settings;
 };
 
 }

@@ -14,7 +14,7 @@ constexpr float untilNextFrame = std::numeric_limits<float>::min();
 void PageView::copySpecialProperties(const Widget& model)
 {
     Scroller::copySpecialProperties(model);
-    _eventCallback = static_cast<const PageView&>(model)._eventCallback;
+    _settings = static_cast<const PageView&>(model)._settings;
 }
 
 void PageView::copyClonedWidgetChildren(const Widget& model)
@@ -133,7 +133,7 @@ void PageView::advance(float delta)
     if (!_turn.isRunning()) return;
     _turnOffset = _turn.advance(delta);
     positionPages();
-    const auto callback = _eventCallback;
+    const auto callback = _settings.callback;
     if (!_turn.isRunning() && callback) callback(this, EventType::TURNING);
 }
 

@@ -29,7 +29,7 @@ public:
     const Vector<Layout*>& getPages() const { return _pages; }
     std::ptrdiff_t getCurPageIndex() const { return _current; }
     void scrollToPage(std::ptrdiff_t index);
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
 
     void onTouchMoved(Touch* touch, Event* event) override;
     void removeChild(Node* child, bool cleanup = true) override;
@@ -56,12 +56,17 @@ private:
     float getOffset() const { return _dragOffset + _turnOffset; }
     void positionPages(std::ptrdiff_t first = 0);
 
+    /// Copied by clone().
+    struct Settings {
+        EventCallback callback;
+    };
+
+    Settings _settings;
     Vector<Layout*> _pages;
     std::ptrdiff_t _current = 0;
     float _dragOffset = 0, _turnOffset = 0;   // the player can drag pages that are still turning
     ScrollAnimation _turn;
     float _lastX = 0;   // of the touch, in the page view
-    EventCallback _eventCallback;
 };
 
 }

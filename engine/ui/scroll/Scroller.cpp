@@ -15,14 +15,14 @@ bool Scroller::takeFromParent(Widget& widget) const
 
 void Scroller::setTouchEnabled(bool enabled)
 {
-    _isScrollingDisabled = !enabled;
+    _settings.scrollingDisabled = !enabled;
     Layout::setTouchEnabled(enabled);
 }
 
 void Scroller::copySpecialProperties(const Widget& model)
 {
     Layout::copySpecialProperties(model);
-    _isScrollingDisabled = static_cast<const Scroller&>(model)._isScrollingDisabled;
+    _settings = static_cast<const Scroller&>(model)._settings;
 }
 
 // ---- touches on widgets in the container
@@ -32,7 +32,7 @@ void Scroller::scrollByScript(TouchEventType type, const Vec2& worldPoint)
 {
     const bool begins = type == TouchEventType::BEGAN;
     if (begins) startClock();
-    if (_isScrollingDisabled || !_touches.empty() || !(begins || _isHeldByScript)) return;
+    if (_settings.scrollingDisabled || !_touches.empty() || !(begins || _isHeldByScript)) return;
     _isHeldByScript = begins || type == TouchEventType::MOVED;
     if (begins) handlePressLogic(worldPoint);
     else if (_isHeldByScript) handleMoveLogic(worldPoint);
@@ -134,7 +134,7 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
 {
     if (type == TouchEventType::BEGAN) {
         _touches.eraseObject(touch);   // a script may send a stored event again
-        if (_isScrollingDisabled) return;
+        if (_settings.scrollingDisabled) return;
         if (_touches.empty()) follow(touch);
         else _touches.insert(0, touch);
         return;
@@ -144,7 +144,7 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
     if (type == TouchEventType::MOVED) {
         const Node* list = sender.getScrollingList(touch);
         const bool isMine = list ? list == this : &sender == this && !onlyScrolls(touch);
-        if (isFollowed && isMine && !_isScrollingDisabled) handleMoveLogic(touch->getLocation());
+        if (isFollowed && isMine && !_settings.scrollingDisabled) handleMoveLogic(touch->getLocation());
         return;
     }
     _touches.eraseObject(touch);
@@ -172,7 +172,7 @@ void Scroller::startScrollingIfMoved(const Widget& sender, Touch* touch)
 
 bool Scroller::hasMovedTooFar(const Widget& sender, const Touch* touch, float distance, bool allowsSlip) const
 {
-    if (sender.getScrollingList(touch) || _isScrollingDisabled) return false;
+    if (sender.getScrollingList(touch) || _settings.scrollingDisabled) return false;
     return distance > std::max(Device::getTapDistance(!allowsSlip), pressDistance);
 }
 

@@ -58,7 +58,12 @@ private:
     bool isInnermostFor(const Widget& sender) const;
     void follow(Touch* touch);
 
-    bool _isScrollingDisabled = false;
+    /// Copied by clone().
+    struct Settings {
+        bool scrollingDisabled = false;
+    };
+
+    Settings _settings;
     bool _isHeldByScript = false;
     /// The touches on the container and on the widgets in it. The container follows the last one.
     Vector<Touch*> _touches;

@@ -8,10 +8,10 @@ namespace cc::ui {
 /// widget if it has a size of its own.
 class Paragraph : public LabelWidget {
 public:
-    void setFontName(const std::string& name) { setFont({name, _font.size}); }
-    const std::string& getFontName() const { return _font.name; }
-    void setFontSize(int size) { setFont({_font.name, float(size)}); }
-    int getFontSize() const { return int(_font.size); }
+    void setFontName(const std::string& name) { setFont({name, _settings.font.size}); }
+    const std::string& getFontName() const { return _settings.font.name; }
+    void setFontSize(int size) { setFont({_settings.font.name, float(size)}); }
+    int getFontSize() const { return int(_settings.font.size); }
 
     void setTextAreaSize(const Size& size);
     const Size& getTextAreaSize() const { return _label->getDimensions(); }
@@ -23,7 +23,8 @@ public:
     void ignoreContentAdaptWithSize(bool ignore) override;
 
 protected:
-    Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) {}   // the label's font
+    /// `font` is the label's font.
+    Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _settings{.font = font} {}
 
     void setFont(const TextFont& font);
     virtual void showFont(const TextFont& font) { font.applyTo(*_label); }
@@ -33,8 +34,12 @@ protected:
 private:
     void wrapIn(const Size& area) { _label->setDimensions(area.width, area.height); }
 
-    TextFont _font;
-    Size _textArea;
+    /// Copied by clone().
+    struct Settings {
+        TextFont font{};
+        Size textArea{};
+    };
+    Settings _settings;
 };
 
 }

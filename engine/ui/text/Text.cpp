@@ -13,7 +13,7 @@ Text* Text::create(const std::string& text, const std::string& fontName, int fon
 void Text::copySpecialProperties(const Widget& model)
 {
     Paragraph::copySpecialProperties(model);
-    _growsWhilePressed = static_cast<const Text&>(model)._growsWhilePressed;
+    _settings = static_cast<const Text&>(model)._settings;
 }
 
 void Text::enableOutline(const Color4B& color, int size)
@@ -24,7 +24,7 @@ void Text::enableOutline(const Color4B& color, int size)
 
 Vec2 Text::getLabelScale() const
 {
-    const float growth = _growsWhilePressed && getState() == State::PRESSED ? 0.5f : 0;
+    const float growth = _settings.growsWhilePressed && getState() == State::PRESSED ? 0.5f : 0;
     return Paragraph::getLabelScale() + Vec2(growth, growth);
 }
 

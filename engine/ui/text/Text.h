@@ -20,8 +20,8 @@ public:
     void enableOutline(const Color4B& color, int size = 1);
     void setTextSpriteShader(GLProgramState* programState) { _label->setTextSpriteShader(programState); }
     /// Whether the text grows while it is pressed.
-    void setTouchScaleChangeEnabled(bool enabled) { _growsWhilePressed = enabled; }
-    bool isTouchScaleChangeEnabled() const { return _growsWhilePressed; }
+    void setTouchScaleChangeEnabled(bool enabled) { _settings.growsWhilePressed = enabled; }
+    bool isTouchScaleChangeEnabled() const { return _settings.growsWhilePressed; }
 
 protected:
     void showState() override { markForFit(); }
@@ -30,7 +30,11 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    bool _growsWhilePressed = false;
+    /// Copied by clone().
+    struct Settings {
+        bool growsWhilePressed = false;
+    };
+    Settings _settings;
 };
 
 }

@@ -13,23 +13,21 @@ TextBMFont* TextBMFont::create(const std::string& text, const std::string& fntFi
 void TextBMFont::setFntFile(const std::string& file)
 {
     if (file.empty()) return;
-    _fntFile = file;
+    _settings.fntFile = file;
     _label->setBMFontFilePath(file);
-    setString(_text);
+    setString(_settings.text);
 }
 
 void TextBMFont::setString(const std::string& text)
 {
-    _text = text;
-    if (!_fntFile.empty()) LabelWidget::setString(text);
+    _settings.text = text;
+    if (!_settings.fntFile.empty()) LabelWidget::setString(text);
 }
 
 void TextBMFont::copySpecialProperties(const Widget& model)
 {
     LabelWidget::copySpecialProperties(model);
-    auto& widget = static_cast<const TextBMFont&>(model);
-    _fntFile = widget._fntFile;
-    _text = widget._text;
+    _settings = static_cast<const TextBMFont&>(model)._settings;
 }
 
 }

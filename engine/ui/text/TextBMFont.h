@@ -13,14 +13,18 @@ public:
 
     void setFntFile(const std::string& file);
     void setString(const std::string& text) override;
-    const std::string& getString() const override { return _text; }
+    const std::string& getString() const override { return _settings.text; }
 
 protected:
     Widget* createCloneInstance() const override { return create(); }
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    std::string _fntFile, _text;
+    /// Copied by clone().
+    struct Settings {
+        std::string fntFile, text;
+    };
+    Settings _settings;
 };
 
 }
