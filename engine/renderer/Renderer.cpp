@@ -273,18 +273,6 @@ void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices)
     drawBuffer(mode, _vertexBuffer, std::ssize(vertices));
 }
 
-void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices)
-{
-    if (indices.empty()) return;
-    bindBuffers(_vertexBuffer, _indexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), GL_STREAM_DRAW);
-    pointAtVertices(0);
-    glDrawElements(mode, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
-    bindBuffers(0, 0);
-    countCall(indices.size());
-}
-
 void Renderer::drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count)
 {
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);

@@ -39,8 +39,7 @@ public:
     void drawBatch(const BatchCommand& batch);   // draws immediately; call it only inside a command
 
     // Call these inside a command, after setting program, texture and blending.
-    void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // for vertices that change in each frame
-    void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices);
+    void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);     // for vertices that change in each frame
     void drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count);   // the buffer contains V3F_C4B_T2F
     void drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count);
 
@@ -67,7 +66,7 @@ private:
     /// For software rendering: the quads before and after the last glFlush.
     std::ptrdiff_t _startedQuads = 0, _waitingQuads = 0;
     bool _drawing = false;
-    GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;
+    GLBuffer _quadBuffer, _quadIndices, _vertexBuffer;
     std::ptrdiff_t _drawnBatches = 0, _drawnVertices = 0;
 };
 

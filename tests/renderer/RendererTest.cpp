@@ -286,14 +286,15 @@ TEST_F(RendererTest, DrawsVerticesThatChange)
             0, nullptr, [&] {
                 state()->apply(Mat4::IDENTITY);
                 white->bind();
-                const V3F_C4B_T2F_Quad red = quad(0, 0, 8, Color4B::RED), blue = quad(20, 20, 8, Color4B::BLUE);
-                renderer.drawVertices(GL_TRIANGLE_STRIP, {&red.tl, 4});
-                renderer.drawVertices(GL_TRIANGLES, {&blue.tl, 4}, std::vector<std::uint16_t>{0, 1, 2, 3, 2, 1});
+                for (const auto& [place, color] : {std::pair(0, Color4B::RED), std::pair(20, Color4B::BLUE)}) {
+                    const V3F_C4B_T2F_Quad shape = quad(place, place, 8, color);
+                    renderer.drawVertices(GL_TRIANGLE_STRIP, {&shape.tl, 4});
+                }
             }});
     });
     expectPixels({{4, Color4B::RED}, {24, Color4B::BLUE}, {14, Color4B::BLACK}});
     EXPECT_EQ(2, drawCalls());
-    EXPECT_EQ(10, stage.director()->getRenderer()->getDrawnVertices());
+    EXPECT_EQ(8, stage.director()->getRenderer()->getDrawnVertices());
 }
 
 }

@@ -57,7 +57,6 @@ public:
     void setTexParameters(const TexParams& params);
     void setAliasTexParameters() { setAntialias(false); }      // nearest-neighbour filter: hard pixels
     void setAntiAliasTexParameters() { setAntialias(true); }   // linear filter: smooth
-    bool isAntialiased() const { return _antialias; }
     /// Call it for tiles that aren't rectangles, which could show gaps between each other. Without smoothing, their
     /// images are then drawn half a pixel larger, which covers the gaps.
     void coverGaps() { _coversGaps = true; }
