@@ -1,4 +1,4 @@
-// Prints docs/api/classes.md: tools/build reference && build/reference > docs/api/classes.md
+// Prints docs/api/classes.md: tools/build reference && ${BUILD:-build}/reference > docs/api/classes.md
 #include "script/reference/Reference.h"
 #include "app/Services.h"
 #include "script/host/LuaEngine.h"

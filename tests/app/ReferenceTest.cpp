@@ -34,5 +34,5 @@ TEST(Reference, NamesWhatScriptsCanCall)
     const cc::Data written = cc::FileUtils::getInstance()->getDataFromFile(page);
     EXPECT_TRUE(withoutComments(std::string(written.text())) == withoutComments(script::writeReference("..")))
         << "docs/api/classes.md is out of date. Write it with\n"
-           "    tools/build reference && build/reference > docs/api/classes.md";
+           "    tools/build reference && ${BUILD:-build}/reference > docs/api/classes.md";
 }
