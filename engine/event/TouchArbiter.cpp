@@ -53,6 +53,13 @@ bool TouchArbiter::Claim::isTappableIn(const Node& list) const
     return node && node != &list && node->isWithin(&list) && getTarget()->isTappableBy(touch);
 }
 
+/// Whether the touch scrolls a list instead of tapping the node.
+bool TouchArbiter::Claim::isScrolling() const
+{
+    const Node* list = scrollingList.get();
+    return list && (isPassedOn ? list != getTargetNode() : isTappableIn(*list));
+}
+
 // ---- delivery
 
 void TouchArbiter::dispatch(EventTouch& event)
@@ -170,20 +177,23 @@ void TouchArbiter::deliverLastMove(Touch* touch, EventTouch& event)
     event.setEventCode(EventTouch::EventCode::ENDED);
 }
 
-void TouchArbiter::deliverMove(const Claim& claim, Delivery& delivery)
+void TouchArbiter::deliverMove(Claim& claim, Delivery& delivery)
 {
     const bool wasUsable = isUsable(claim);
     if (claim.onlySwallows) return;
     if (!wasUsable && !claim.getTarget()->isTappableBy(delivery.touch)) return;   // a disabled slider doesn't follow
     const RefPtr node(claim.getTargetNode());
-    const Vec2 position = node ? getWorldPosition(*node) : Vec2::ZERO;
+    if (node) claim.position = getWorldPosition(*node);
+    claim.isPassedOn = false;
     auto& listener = static_cast<EventListenerTouchOneByOne&>(*claim.listener);
     listener.receive(delivery.touch, &delivery.event);
     const auto known = find(listener, delivery.touch);
     if (known == _claims.end()) return;
-    const bool isDragged = node && getWorldPosition(*node) != position;
+    const bool isDragged = node && getWorldPosition(*node) != known->position;
     if (isDragged || (wasUsable && !isUsable(*known))) known->end = End::ENDED;
-    if (isDragged) keepFromLists(listener, delivery.touch);
+    if (!isDragged) return;
+    known->isPassedOn = false;
+    keepFromLists(listener, delivery.touch);
 }
 
 void TouchArbiter::deliverEnd(Claims::iterator known, Delivery& delivery)
@@ -217,8 +227,7 @@ bool TouchArbiter::isVisible(const Claim& claim)
 
 TouchArbiter::End TouchArbiter::decideEnd(const Claim& claim)
 {
-    const Node* list = claim.scrollingList.get();
-    if (list && claim.isTappableIn(*list)) return End::CANCELLED;
+    if (claim.isScrolling()) return End::CANCELLED;
     if (claim.end != End::UNDECIDED) return claim.end;
     return isUsable(claim) ? End::ENDED : End::CANCELLED;
 }
@@ -261,9 +270,23 @@ void TouchArbiter::startScrolling(const Touch* touch, const Node& list, const No
 
 const Node* TouchArbiter::getScrollingList(const Touch* touch, const Node& node) const
 {
-    const auto claim = std::ranges::find_if(
-        _claims, [&](const Claim& claim) { return claim.touch == touch && claim.getTargetNode() == &node; });
-    return claim == _claims.end() ? nullptr : claim->scrollingList.get();
+    const Claim* claim = findClaim(touch, node);
+    return claim ? claim->scrollingList.get() : nullptr;
+}
+
+bool TouchArbiter::isScrolling(const Touch* touch, const Node& node) const
+{
+    const Claim* claim = findClaim(touch, node);
+    return claim && claim->isScrolling();
+}
+
+void TouchArbiter::passOn(const Touch* touch, const Node& node, const Vec2& before)
+{
+    auto* claim = const_cast<Claim*>(findClaim(touch, node));
+    if (!claim) return;   // the touch begins or ends
+    claim->isPassedOn = true;
+    if (claim->position == before) claim->position = getWorldPosition(node);
+    if (claim->isScrolling()) claim->getTarget()->clearPressed(claim->touch);
 }
 
 // ---- paused nodes
@@ -298,6 +321,13 @@ TouchArbiter::Claims::iterator TouchArbiter::find(const EventListener& listener,
 {
     return std::ranges::find_if(
         _claims, [&](const Claim& claim) { return claim.listener == &listener && claim.touch == touch; });
+}
+
+const TouchArbiter::Claim* TouchArbiter::findClaim(const Touch* touch, const Node& node) const
+{
+    const auto claim = std::ranges::find_if(
+        _claims, [&](const Claim& claim) { return claim.touch == touch && claim.getTargetNode() == &node; });
+    return claim == _claims.end() ? nullptr : &*claim;
 }
 
 /// Sends "cancelled" at once to the claims that meet the condition. Afterwards they only swallow the touch.

@@ -25,7 +25,8 @@ namespace cc {
 ///    to the `ccui` lists around them before they call their own handler, so such a list may scroll nevertheless.
 /// 4. Scrolling: A touch that scrolls a list doesn't tap the nodes in it. Widgets still get the moves, because their
 ///    handlers can ask for the position of the touch. At the end they get "cancelled", or "ended" if a handler has
-///    moved them out of the list. Other nodes, such as menus, get "cancelled" as soon as the list scrolls.
+///    moved them out of the list. Other nodes, such as menus, get "cancelled" as soon as the list scrolls. If
+///    a script passes on the touch of a widget to a list beside it, and that list scrolls, the widget gets "cancelled".
 /// 5. Nested lists: A touch scrolls the innermost list that can scroll in its direction, and the other lists get
 ///    "cancelled". If the touch began on a slider, the slider keeps it and no list scrolls.
 /// 6. Several touches: If one touch hides a node or scrolls the list around it, the other touches can't tap that node.
@@ -48,6 +49,11 @@ public:
     void startScrolling(const Touch* touch, const Node& list, const Node* sender = nullptr, bool isTentative = false);
     /// The list that scrolls with the touch instead of letting it tap or drag the node. Null if there is none.
     const Node* getScrollingList(const Touch* touch, const Node& node) const;
+    /// Whether the touch can't tap the node, because it scrolls a list.
+    bool isScrolling(const Touch* touch, const Node& node) const;
+    /// Called after a script has passed on a touch of the node to a list. The list may have moved the node from its world
+    /// position `before`, but that doesn't mean that the node is being dragged.
+    void passOn(const Touch* touch, const Node& node, const Vec2& before);
 
 private:
     /// The event that a claim ends with.
@@ -59,10 +65,13 @@ private:
         End end = End::UNDECIDED;
         bool onlySwallows = false;   // the listener gets no events; the touch just doesn't reach the nodes behind it
         WeakPtr<const Node> scrollingList{};
+        bool isPassedOn = false;   // a script has passed on the last move to a list
+        Vec2 position{};           // of the node at the last move; if it moves itself in its handler, it is dragged
 
         TouchTarget* getTarget() const;      // null for scripts, and after the listener was removed
         const Node* getTargetNode() const;   // the target as a node
         bool isTappableIn(const Node& list) const;
+        bool isScrolling() const;
     };
     struct Delivery;
     using Claims = std::vector<Claim>;
@@ -70,11 +79,12 @@ private:
     void deliverBegan(Delivery& delivery);
     void deliverToClaims(Delivery& delivery);
     void deliverLastMove(Touch* touch, EventTouch& event);
-    void deliverMove(const Claim& claim, Delivery& delivery);
+    void deliverMove(Claim& claim, Delivery& delivery);
     void deliverEnd(Claims::iterator claim, Delivery& delivery);
     bool stopsListAround(const Node& node, Touch* touch) const;
     void keepFromLists(const EventListener& mover, const Touch* touch);
     Claims::iterator find(const EventListener& listener, const Touch* touch);
+    const Claim* findClaim(const Touch* touch, const Node& node) const;
     static bool isUsable(const Claim& claim);
     static bool isVisible(const Claim& claim);
     static End decideEnd(const Claim& claim);

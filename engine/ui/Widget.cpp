@@ -207,7 +207,7 @@ bool Widget::press(Touch* touch, Purpose purpose)
 void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    setInside(touch, !scrollsListAround(touch) && hitTest(_touchMovePos));
+    setInside(touch, !isScrolling(touch) && hitTest(_touchMovePos));
     notifyLists(touch, TouchEventType::MOVED);
     sendTouchEvent(touch, TouchEventType::MOVED);
     updateInside(touch);
@@ -251,11 +251,9 @@ const Node* Widget::getScrollingList(const Touch* touch) const
     return _eventDispatcher->getTouchArbiter().getScrollingList(touch, *this);
 }
 
-/// Whether a list around this widget scrolls with the touch.
-bool Widget::scrollsListAround(const Touch* touch) const
+bool Widget::isScrolling(const Touch* touch) const
 {
-    const Node* list = getScrollingList(touch);
-    return list && list != this && isWithin(list);
+    return _eventDispatcher->getTouchArbiter().isScrolling(touch, *this);
 }
 
 bool Widget::onlyScrolls(const Touch* touch) const
@@ -282,7 +280,7 @@ bool Widget::isTap(Touch* touch)
 void Widget::updateInside(Touch* touch)
 {
     const Press* press = findPress(touch);
-    if (press && !press->isInside && !scrollsListAround(touch) && _running && hitTest(touch->getLocation()))
+    if (press && !press->isInside && !isScrolling(touch) && _running && hitTest(touch->getLocation()))
         setInside(touch, true);
 }
 
@@ -310,8 +308,27 @@ void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
     const auto type = TouchEventType(state);
     if (!sender || sender->_presses.empty()) return scrollByScript(type, worldPoint);
+    const RefPtr keep(sender);
     const RefPtr touch = sender->_presses.back().touch;
+    if (sender == this && onlyScrolls(touch)) return;   // it began on a node in this list, which follows it already
+    if (sender->reportsTo(*this)) return onTouchInside(type, *sender, touch);
+
+    const Vec2 position = sender->getWorldPosition();
     onTouchInside(type, *sender, touch);
+    _eventDispatcher->getTouchArbiter().passOn(touch, *sender, position);
+}
+
+bool Widget::reportsTo(const Widget& list) const
+{
+    const Widget* widget = this;
+    while (widget && widget != &list) widget = widget->getWidgetParent();
+    return widget;
+}
+
+void Widget::dropPress(Touch* touch)
+{
+    setInside(touch, false);
+    std::erase_if(_presses, [=](const Press& press) { return press.touch == touch; });
 }
 
 void Widget::scrollByScript(TouchEventType type, const Vec2& worldPoint)

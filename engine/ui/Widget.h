@@ -82,7 +82,8 @@ public:
     virtual void scrollByScript(TouchEventType type, const Vec2& worldPoint);   // without a touch on a widget
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
-    bool onlyScrolls(const Touch* touch) const;               // a touch that can scroll this widget, but not tap it
+    bool reportsTo(const Widget& list) const;     // whether the list gets the touches of this widget without a script
+    bool onlyScrolls(const Touch* touch) const;   // a touch that can scroll this widget, but not tap it
     const Node* getScrollingList(const Touch* touch) const;   // the list that scrolls with the touch; null if none does
 
     // ---- size: set in points or in percent of the parent, or taken from the images or the text of the widget
@@ -201,6 +202,7 @@ protected:
     void setInside(Touch* touch, bool inside);    // the widget is highlighted while one touch is inside
     /// Called when the widget loses a touch before its end: the touch was cancelled, or the widget was removed.
     virtual void loseTouch(Touch* touch);
+    void dropPress(Touch* touch);   // without an event
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
     Vec2 _touchStartPos, _touchMovePos, _touchEndPos;
@@ -219,7 +221,7 @@ private:
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
     void updateInside(Touch* touch);
-    bool scrollsListAround(const Touch* touch) const;
+    bool isScrolling(const Touch* touch) const;   // the touch scrolls a list, so it can't tap this widget
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;

@@ -41,6 +41,7 @@ void Scroller::scrollByScript(TouchEventType type, const Vec2& worldPoint)
 
 void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
+    if (!sender.reportsTo(*this)) dropPress(touch);   // a script passes it on, so don't follow it twice
     const bool isInnermost = isInnermostFor(sender) && !sender.onlyScrolls(touch);
     if (type == TouchEventType::BEGAN) startClock();
     if (type == TouchEventType::MOVED) startScrollingIfMoved(sender, touch);
@@ -57,8 +58,7 @@ void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 bool Scroller::onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll)
 {
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
-    while (widget && widget != this) widget = widget->getWidgetParent();
-    if (widget && !isDecelerating()) return false;
+    if (widget && widget->reportsTo(*this) && !isDecelerating()) return false;
     if (mayScroll) return startPress(touch, Purpose::FOLLOW);
     if (!isDecelerating()) return false;
     handlePressLogic(touch->getLocation());

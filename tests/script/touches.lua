@@ -1,0 +1,133 @@
+-- Scripts pass on touches to lists, pages and views, which don't get the touches of every node themselves.
+
+local scene = cc.Director:getInstance():getRunningScene()
+
+local function add(node, parent, x, y)
+    node:setPosition(x, y)
+    parent:addChild(node)
+    return node
+end
+
+-- Moves a touch from (50, 50) by 10 points in each frame.
+local function drag(dx, dy)
+    local steps = math.max(math.abs(dx), math.abs(dy)) / 10
+    stage.touchBegan(50, 50)
+    for i = 1, steps do
+        stage.step()
+        stage.touchMoved(50 + dx * i / steps, 50 + dy * i / steps)
+    end
+end
+
+-- ---- Lists and pages of 100 x 100 points. Each function returns the container, the row or page that is in view, and a
+-- function that returns how far the container has scrolled.
+
+local function makeBox()
+    local box = ccui.Layout:create()
+    box:setSize {width = 100, height = 100}
+    return box
+end
+local function makeList()
+    local list = add(ccui.ListView:create(), scene, 0, 0)
+    list:setSize {width = 100, height = 100}
+    for _ = 1, 9 do list:pushBackCustomItem(makeBox()) end
+    stage.step()
+    return list, list:getItem(0), function() return list:getInnerContainer():getPositionY() + 800 end
+end
+local function makePages()
+    local pages = add(ccui.PageView:create(), scene, 0, 0)
+    pages:setSize {width = 100, height = 100}
+    for _ = 1, 2 do pages:addPage(makeBox()) end
+    return pages, pages:getPage(0), function() return -pages:getPage(0):getPositionX() end
+end
+
+-- ---- Widgets that call a function with each event and its position. 0 is "began", 1 "moved", 2 "ended", 3 "cancelled".
+
+local getters = {[0] = 'getTouchStartPos', 'getTouchMovePos', 'getTouchEndPos', 'getTouchEndPos'}
+
+-- Returns a function that returns the events since its last call, except for moves.
+local function handleTouches(widget, handle)
+    local events = ''
+    widget:addTouchEventListener(function(_, event)
+        if event ~= 1 then events = events .. event end
+        handle(widget, event, widget[getters[event]](widget))
+    end)
+    return function()
+        local taken = events
+        events = ''
+        return taken
+    end
+end
+local function addButton(parent, handle)
+    local button = ccui.Button:create()
+    button:setScale9Enabled(true)
+    button:setSize {width = 100, height = 100}
+    add(button, add(cc.Node:create(), parent, 0, 0), 50, 50)
+    return handleTouches(button, handle), button
+end
+
+-- A touch that scrolls doesn't tap the button that it began on, whether that is in the list or above it.
+for name, case in pairs {list = {makeList, 0, 40}, pages = {makePages, -40, 0}} do
+    for _, isInside in ipairs {true, false} do
+        local make, dx, dy = unpack(case)
+        local container, row, getOffset = make()
+        local takeEvents, button = addButton(isInside and row or scene, function(button, event, point)
+            container:checkChildInfo(event, button, point)
+        end)
+        local what = name .. (isInside and ', button inside: ' or ', button above: ')
+        stage.touchBegan(50, 50)
+        stage.touchMoved(50 + dx / 10, 50 + dy / 10)
+        stage.touchEnded(50 + dx / 10, 50 + dy / 10)
+        assert(getOffset() == 0, what .. getOffset())
+        assert(takeEvents() == '02', what)
+
+        drag(dx, dy)
+        assert(getOffset() == 40, what .. getOffset())
+        assert(not button:isHighlighted(), what)
+        stage.touchEnded(50 + dx, 50 + dy)
+        assert(takeEvents() == '03', what)
+        scene:removeAllChildren()
+    end
+end
+
+-- The script may also name the list as the sender.
+local pages, page, getOffset = makePages()
+addButton(page, function(_, event, point) pages:checkChildInfo(event, pages, point) end)
+drag(-40, 0)
+assert(getOffset() == 40, getOffset())
+stage.touchEnded(10, 50)
+scene:removeAllChildren()
+
+-- A list that passes on its own touches gets their ends.
+local list, row
+list, row, getOffset = makeList()
+for _, item in ipairs(list:getItems()) do item:setTouchEnabled(false) end
+local takeEvents = handleTouches(list, function(_, event, point) list:checkChildInfo(event, list, point) end)
+drag(0, 40)
+assert(getOffset() == 40, getOffset())
+stage.touchEnded(50, 90)
+assert(takeEvents() == '02')
+scene:removeAllChildren()
+
+-- A card that moves itself across the list is dragged, so it gets the end.
+list, row, getOffset = makeList()
+takeEvents = addButton(row, function(card, event, point)
+    if event == 1 then card:setPosition(card:getParent():convertToNodeSpace(point)) end
+    list:checkChildInfo(event, card, point)
+end)
+drag(-40, 0)
+stage.touchEnded(10, 50)
+assert(getOffset() == 0 and takeEvents() == '02')
+scene:removeAllChildren()
+
+-- The same applies to a button that scrolls its view itself.
+local view = add(cc.ScrollView:create {width = 100, height = 100}, scene, 0, 0)
+view:setContentSize {width = 100, height = 900}
+view:setDirection(1)
+takeEvents = addButton(view, function(_, event, point)
+    if event == 1 then view:setContentOffset {x = 0, y = (point.y - 50) / 2} end
+end)
+drag(0, -40)
+assert(view:getContentOffset().y == -20)
+stage.touchEnded(50, 10)
+assert(takeEvents() == '02')
+scene:removeAllChildren()
