@@ -197,7 +197,7 @@ bool Widget::press(Touch* touch, Purpose purpose)
     _touchStartPos = touch->getStartLocation();
     // Some presses are left over: the widget didn't get the end of their touches.
     std::erase_if(_presses, [=](const Press& press) { return press.touch == touch || press.touch->isOver(); });
-    _presses.push_back({touch, purpose});
+    _presses.push_back({.touch = touch, .purpose = purpose, .passedPoint = _touchStartPos});
     setHighlighted(true);
     notifyLists(touch, TouchEventType::BEGAN);
     sendTouchEvent(touch, TouchEventType::BEGAN);
@@ -309,11 +309,15 @@ void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
     const auto type = TouchEventType(state);
     if (!sender || sender->_presses.empty()) return scrollByScript(type, worldPoint);
     const RefPtr keep(sender);
-    const RefPtr touch = sender->_presses.back().touch;
+    Press& press = sender->_presses.back();
+    const RefPtr touch = press.touch;
     if (sender == this && onlyScrolls(touch)) return;   // it began on a node in this list, which follows it already
     if (sender->reportsTo(*this)) return onTouchInside(type, *sender, touch);
 
-    const Vec2 position = sender->getWorldPosition();
+    // When a touch begins, some scripts pass on getTouchMovePos(), which is still that of the last touch. So this first
+    // position matters only if the next ones aren't those of the touch either.
+    const Vec2 from = std::exchange(press.passedPoint, worldPoint), position = sender->getWorldPosition();
+    if (type == TouchEventType::MOVED && worldPoint != touch->getLocation()) steerByScript(from, worldPoint, touch);
     onTouchInside(type, *sender, touch);
     _eventDispatcher->getTouchArbiter().passOn(touch, *sender, position);
 }
@@ -334,6 +338,11 @@ void Widget::dropPress(Touch* touch)
 void Widget::scrollByScript(TouchEventType type, const Vec2& worldPoint)
 {
     if (const RefPtr parent = getWidgetParent()) parent->scrollByScript(type, worldPoint);
+}
+
+void Widget::steerByScript(const Vec2& from, const Vec2& to, Touch* touch)
+{
+    if (const RefPtr parent = getWidgetParent()) parent->steerByScript(from, to, touch);
 }
 
 void Widget::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)

@@ -77,9 +77,11 @@ public:
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
     /// Passes on the latest touch of another widget, so that this widget scrolls with it if it is a list. `state` is a
-    /// TouchEventType. The position is used only if no touch is on `sender`.
+    /// TouchEventType.
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     virtual void scrollByScript(TouchEventType type, const Vec2& worldPoint);   // without a touch on a widget
+    /// The same with a touch on a widget, but at positions that aren't those of the touch.
+    virtual void steerByScript(const Vec2& from, const Vec2& to, Touch* touch);
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
     bool reportsTo(const Widget& list) const;     // whether the list gets the touches of this widget without a script
@@ -213,6 +215,7 @@ private:
         Purpose purpose;
         bool isInside = true;
         bool isLost = false;   // ended for the lists around the widget; scripts still get its events
+        Vec2 passedPoint{};    // the last position that a script has passed on with the touch
     };
     const Press* findPress(const Touch* touch) const;
     Press* findPress(const Touch* touch) { return const_cast<Press*>(std::as_const(*this).findPress(touch)); }

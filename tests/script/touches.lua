@@ -131,3 +131,45 @@ assert(view:getContentOffset().y == -20)
 stage.touchEnded(50, 10)
 assert(takeEvents() == '02')
 scene:removeAllChildren()
+
+-- ---- positions that aren't those of the touch
+
+-- When a touch begins, getTouchMovePos() is still the position of the last one.
+list, row, getOffset = makeList()
+addButton(scene, function(button, event) list:checkChildInfo(event, button, button:getTouchMovePos()) end)
+for distance = 40, 80, 40 do
+    drag(0, 40)
+    assert(getOffset() == distance, getOffset())
+    for _ = 1, 20 do stage.step() end   -- a touch that rests leaves no inertia
+    stage.touchEnded(50, 90)
+end
+scene:removeAllChildren()
+
+-- A handle scrolls twice as fast as the touch, measured from the edge of the window or from the start of the touch.
+for _, origin in ipairs {0, 50} do
+    for _, isInside in ipairs {false, true} do
+        list, row, getOffset = makeList()
+        addButton(isInside and row or scene, function(handle, event, point)
+            list:checkChildInfo(event, handle, {x = point.x, y = origin + 2 * (point.y - origin)})
+        end)
+        drag(0, 40)
+        assert(getOffset() == 80, getOffset())
+        stage.touchEnded(50, 90)
+        stage.step()
+        assert(getOffset() > 80, 'the list goes on by inertia')
+        scene:removeAllChildren()
+    end
+end
+
+-- An arrow scrolls by one row when it is pressed, or when it is tapped.
+for _, when in ipairs {0, 2} do
+    list, row, getOffset = makeList()
+    takeEvents = addButton(scene, function(arrow, event)
+        if event ~= when then return end
+        for i, y in ipairs {10, 60, 110, 110} do list:checkChildInfo(({0, 1, 1, 2})[i], arrow, {x = 300, y = y}) end
+    end)
+    stage.tap(50, 50)
+    assert(getOffset() == 100, getOffset())
+    assert(takeEvents() == '02')
+    scene:removeAllChildren()
+end

@@ -39,6 +39,15 @@ void Scroller::scrollByScript(TouchEventType type, const Vec2& worldPoint)
     else handleReleaseLogic(worldPoint);
 }
 
+/// For scripts that scroll faster than the touch moves, or when it presses an arrow.
+void Scroller::steerByScript(const Vec2& from, const Vec2& to, Touch* touch)
+{
+    if (_settings.scrollingDisabled) return;
+    follow(touch);
+    if (!std::exchange(_isHeldByScript, true)) handlePressLogic(from);
+    handleMoveLogic(to);
+}
+
 void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
     if (!sender.reportsTo(*this)) dropPress(touch);   // a script passes it on, so don't follow it twice
@@ -144,11 +153,13 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
     if (type == TouchEventType::MOVED) {
         const Node* list = sender.getScrollingList(touch);
         const bool isMine = list ? list == this : &sender == this && !onlyScrolls(touch);
-        if (isFollowed && isMine && !_settings.scrollingDisabled) handleMoveLogic(touch->getLocation());
+        if (isFollowed && isMine && !_settings.scrollingDisabled && !_isHeldByScript)
+            handleMoveLogic(touch->getLocation());
         return;
     }
     _touches.eraseObject(touch);
     if (!isFollowed) return;
+    _isHeldByScript = false;
     if (_touches.empty()) handleReleaseLogic(touch->getLocation());
     else handlePressLogic(_touches.back()->getLocation());   // continues with that touch
 }

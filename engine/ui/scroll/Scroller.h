@@ -14,6 +14,7 @@ class Scroller : public Layout {
 public:
     void setTouchEnabled(bool enabled) override;
     void scrollByScript(TouchEventType type, const Vec2& worldPoint) override;
+    void steerByScript(const Vec2& from, const Vec2& to, Touch* touch) override;
     void onTouchInside(TouchEventType type, Widget& sender, Touch* touch) override;
     bool scrolls() const override { return true; }
     bool onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll) override;
@@ -64,7 +65,7 @@ private:
     };
 
     Settings _settings;
-    bool _isHeldByScript = false;
+    bool _isHeldByScript = false;   // a script scrolls by positions that aren't those of a touch
     /// The touches on the container and on the widgets in it. The container follows the last one.
     Vector<Touch*> _touches;
     float _pressSeconds = 0;
