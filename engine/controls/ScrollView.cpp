@@ -215,6 +215,7 @@ bool ScrollView::isTouchedBy(Touch* touch)
 bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
     if (!isTouchedBy(touch)) return false;
+    remember(touch);
     if (_touches.size() < 2 && !_touchMoved) hold(touch);
     return true;
 }
@@ -224,12 +225,20 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
 bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
 {
     if (!isTouchedBy(touch)) return false;
+    remember(touch);
     if (_isDecelerating) {
         hold(touch);
         if (!mayScroll) releaseTouch(touch, false);
     }
     const Vec2 min = minContainerOffset();
     return mayScroll && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
+}
+
+void ScrollView::remember(Touch* touch)
+{
+    for (Touch* other : Vector(_beganHere))
+        if (other->isOver()) _beganHere.eraseObject(other);
+    if (!_beganHere.contains(touch)) _beganHere.pushBack(touch);
 }
 
 void ScrollView::hold(Touch* touch)
@@ -247,7 +256,7 @@ void ScrollView::hold(Touch* touch)
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
-    if (!_visible) return;
+    if (!_visible || !beganHere(touch)) return;   // scripts may pass on touches that began elsewhere
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
         didZoom(getZoomScale());        // calls onZoom, in which scripts may change the scale
         if (!isHeldBy(touch)) return;   // a script has cancelled the touch

@@ -173,3 +173,39 @@ for _, when in ipairs {0, 2} do
     assert(takeEvents() == '02')
     scene:removeAllChildren()
 end
+
+-- ---- A cover passes on its touches to both views below it. Only the view on which the touch began scrolls.
+
+local function makeView()
+    local view = cc.ScrollView:create {width = 100, height = 100}
+    view:setContentSize {width = 100, height = 900}
+    view:setDirection(1)
+    return view
+end
+local function makeTable()
+    local view = cc.TableView:create {width = 100, height = 100}
+    view:registerScriptHandler(function() return 100, 100 end, 6)
+    view:registerScriptHandler(function() return cc.TableViewCell:create() end, 7)
+    view:registerScriptHandler(function() return 9 end, 8)
+    view:reloadData()
+    return view
+end
+for name, make in pairs {view = makeView, table = makeTable} do
+    local views = {add(make(), scene, 0, 0), add(make(), scene, 100, 0)}
+    for _, view in ipairs(views) do view:setContentOffset {x = 0, y = -500} end
+    local listener = cc.EventListenerTouchOneByOne:create()
+    listener:setSwallowTouches(true)
+    for i, phase in ipairs {'Began', 'Moved', 'Ended', 'Cancelled'} do
+        listener:registerScriptHandler(function(...)
+            for _, view in ipairs(views) do view['onTouch' .. phase](view, ...) end
+            return true
+        end, 39 + i)
+    end
+    local cover = add(cc.Node:create(), scene, 0, 0)
+    cover:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, cover)
+    drag(0, 40)
+    assert(views[1]:getContentOffset().y > -500, name)
+    assert(views[2]:getContentOffset().y == -500, name)
+    stage.touchEnded(50, 90)
+    scene:removeAllChildren()
+end
