@@ -10,7 +10,7 @@ void wreckwatch_set_user_uid(const char* uid);             // part of all later 
 void wreckwatch_set_user_name(const char* name);           // part of all later reports, including crash reports
 
 // These always return true: a report that can't be sent now is sent at a later launch.
-bool wreckwatch_post_script_error(const char* identity, const char* text);   // sends each identity once in a run
+bool wreckwatch_post_script_error(const char* identity, const char* text);   // sends an identity up to twice in a run
 bool wreckwatch_post_other_error(const char* identity, const char* text);    // sends a report at each call
 
 }

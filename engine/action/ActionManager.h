@@ -14,7 +14,8 @@ class Node;
 
 /// Advances the running actions of all nodes once per frame. It owns the actions, and keeps nodes alive while they have
 /// any. Actions may be added and removed at any time, also by other actions. An action that another one starts takes
-/// its first step in the same frame. If it starts a third action in that step, that one waits for the next frame.
+/// its first step in the same frame, unless the other actions of its node have already taken theirs. If it starts a
+/// third action in that step, that one waits for the next frame.
 class ActionManager : public Ref {
 public:
     ActionManager();

@@ -91,7 +91,7 @@ public:
     float getWidth() const { return _look.dimensions.width; }
     void setHeight(float height) { setDimensions(_look.dimensions.width, height); }
     float getHeight() const { return _look.dimensions.height; }
-    void setMaxLineWidth(float maxLineWidth);   // in points; ignored if the label has a width
+    void setMaxLineWidth(float maxLineWidth);   // in points; ignored for system fonts, and if the label has a width
     float getMaxLineWidth() const { return _look.maxLineWidth; }
     void setLineBreakWithoutSpace(bool breakWithoutSpace);
     void setAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _look.vAlignment); }

@@ -30,7 +30,7 @@ struct EmitterSettings {
 
     Vec2 sourcePosition{};   // of new particles, relative to the emitter
     Vec2 posVar{};           // variance of the source position
-    Range<float> angle{};    // direction of new particles: 0 is right, 90 is up
+    Range<float> angle{};    // direction of new particles: 0 is right, 90 is up; in radius mode, 0 is left, 90 is down
 
     Range<float> startSize{};   // width of a new particle
     Range<float> endSize{};     // width at the end of the life; -1 for the same as at the start
