@@ -32,7 +32,7 @@ public:
     };
     static constexpr int CONTROL_EVENTS = 9;   // one type for each, from CONTROL_FIRST on
 
-    /// Never destroyed, because objects may be destroyed until the process ends.
+    // Never destroyed, because objects may be destroyed until the process ends.
     static ScriptHandlerMgr* getInstance();
 
     /// Replaces an earlier one.
