@@ -71,6 +71,20 @@ std::string lossAt(lua_State* L, int at)
     return ": the " + typeNameAt(L, at) + " was destroyed; keep objects with retain or a parent";
 }
 
+/// ": use cc.Director:getInstance()" if the value is a class where the script needs an object. Otherwise an empty text.
+std::string adviceForClassAt(lua_State* L, int at)
+{
+    const std::string name = typeAt(L, at);
+    if (!name.starts_with("class ")) return "";
+    for (const char* maker : {"getInstance", "create"}) {
+        lua_getfield(L, at, maker);
+        const bool exists = !lua_isnil(L, -1);
+        lua_pop(L, 1);
+        if (exists) return ": use " + name.substr(6) + ":" + maker + "()";
+    }
+    return "";
+}
+
 /// Whether the value before the colon is correct: an object of the class, or the class itself.
 bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owner)
 {
@@ -100,7 +114,8 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     for (int at = 1; at < end; ++at)
         if (const std::string loss = lossAt(L, at); !loss.empty()) return name + loss;
     const char* advice = owner.is && isCalledWithDot(L) ? ": use a colon, not a dot" : "";
-    if (!isCalledOnOwner(lua, function, owner)) return name + " is called on " + typeNameAt(L, 1) + advice;
+    if (!isCalledOnOwner(lua, function, owner))
+        return name + " is called on " + typeNameAt(L, 1) + (*advice ? advice : adviceForClassAt(L, 1));
 
     std::string text = name + " takes ";
     for (const Overload* overload = function.binding.overloads; overload && overload->arguments; ++overload)
@@ -510,7 +525,7 @@ void warn(const std::string& text)
 void warnOfWrongElement(lua_State* L, int at, const TypeName& list)
 {
     const std::string loss = lossAt(L, at);
-    warn(textOf(list) + (loss.empty() ? " takes no " + typeNameAt(L, at) : loss));
+    warn(textOf(list) + (loss.empty() ? " takes no " + typeNameAt(L, at) + adviceForClassAt(L, at) : loss));
 }
 
 int& ownedReferences(const Object& object)

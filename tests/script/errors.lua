@@ -96,7 +96,9 @@ for message, call in pairs {
     ['MoveTo:create takes (number, {x, y}), not (number, number, number)'] = function() cc.MoveTo:create(1, 2, 3) end,
     ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
     ['Node:setTag is called on string: use a colon, not a dot'] = function() node.setTag 'x' end,
-    ['Node:setTag is called on class Sprite'] = function() cc.Sprite:setTag(1) end,
+    ['Node:setTag is called on class Sprite: use cc.Sprite:create()'] = function() cc.Sprite:setTag(1) end,
+    ['Director:getRunningScene is called on class Director: use cc.Director:getInstance()'] =
+        function() cc.Director:getRunningScene() end,
     ['Sprite:getTexture is called on Scene: use a colon, not a dot'] = function() cc.Sprite.getTexture(scene) end,
     ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (): use a colon, not a dot'] =
         function() scene.addChild(node) end,
@@ -145,6 +147,8 @@ for message, call in pairs {
         function() cc.Sprite:create():setSpriteFrame(gone) end,
     ['{FiniteTimeAction, ...} takes no function'] =
         function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
+    ['{FiniteTimeAction, ...} takes no class RemoveSelf: use cc.RemoveSelf:create()'] =
+        function() cc.Sequence:create(cc.DelayTime:create(1), cc.RemoveSelf) end,
     ['{MenuItem, ...}: the Sprite was destroyed; keep objects with retain or a parent'] =
         function() cc.Menu:create(gone) end,
 } do
