@@ -83,20 +83,20 @@ void CharacterController::walk(double seconds)
     const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
     const cpFloat rise = riseFor(ahead, highest);
     if (isStep(ahead, rise)) return climb(seconds, rise);
-    // It pushes movable bodies. The solver moves it up a slope, but would wedge it where the space above is too low.
-    const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
-    if (hit->obstacle->body->m_inv == 0 && (isSteep || riseFor(path, highest) == INFINITY))
+    if (hit->obstacle->body->m_inv > 0) return;   // it pushes movable bodies
+    // The solver moves it up a sloping floor and down below a sloping ceiling, but would wedge it where there is no space.
+    const cpFloat slope = cpvdot(hit->normal, _up);
+    const auto isWedgedBelow = [&] { return hitAt(path - _up * (cpvdot(path, hit->normal) / slope)).has_value(); };
+    if (std::abs(slope) < steep || (slope > 0 ? isWedgedBelow() : riseFor(path, highest) == INFINITY))
         _body.v = _walkVelocity * free + _up * _upSpeed;
 }
 
-bool CharacterController::passCorner(double seconds)
+void CharacterController::passCorner(double seconds)
 {
     findObstacles(seconds);
     const cpVect forward = cpvnormalize(_walkVelocity);
     const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
-    if (rise == INFINITY) return false;
-    climb(seconds, rise);
-    return true;
+    if (rise != INFINITY) climb(seconds, rise);
 }
 
 void CharacterController::land()

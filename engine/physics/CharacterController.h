@@ -21,7 +21,7 @@ public:
 
     // Before a step, when the contacts of the last step are known
     void walk(double seconds);
-    bool passCorner(double seconds);   // returns false if the obstacle in front isn't a corner, or there is no space
+    void passCorner(double seconds);   // does nothing if the obstacle in front isn't a corner, or there is no space
 
     // Within a step, when its contacts are known, and before they are solved
     void land();

@@ -112,7 +112,20 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     return isNeeded;
 }
 
-/// Whether a wall touches only the half of a side that is further back in this direction.
+/// Whether a body may slip past the corners of a wall. In a world with gravity, these are only corners of ceilings, and of
+/// floors for bodies without gravity, such as a character on a ladder: a character must not slip off the edge of a ledge,
+/// and a bird turns round at a side wall.
+bool hasPassableCorners(const Touched& wall)
+{
+    const cpBody& body = wall.toucher();
+    const cpVect normal = wall.normal(), down = cpvnormalize(body.space->gravity);
+    const cpFloat slope = cpvdot(normal, down);
+    if (std::abs(normal.x * normal.y) > 0.01) return false;   // a body slides along slanted walls anyway
+    return cpveql(down, cpvzero) || (ownerOf(body).isGravityEnabled() ? slope : std::abs(slope)) > steep;
+}
+
+/// Whether a wall touches only the half of a side that is further back in this direction. If not, the search for a way
+/// past the corner would be a waste of time.
 bool isInBackHalf(const Touched& wall, cpVect direction)
 {
     const cpFloat middle = (reach(wall.own(), direction) - reach(wall.own(), -direction)) / 2;
@@ -121,19 +134,15 @@ bool isInBackHalf(const Touched& wall, cpVect direction)
 }
 
 /// Corner correction: a body that can't rotate slips past the corner of a wall that it touches with a small part of its
-/// side. In a maze, it couldn't turn into a corridor as wide as itself otherwise. A body with gravity only slips past the
-/// corners of ceilings, because it would slip off the edge of a ledge.
+/// side. In a maze, it couldn't turn into a corridor as wide as itself otherwise.
 void correctCorner(cpBody& body, cpFloat seconds)
 {
-    const cpVect down = downOf(body);
-    bool isPast = false;
     forEachWall(body, [&](const Touched& wall) {
         const cpVect normal = wall.normal();
-        const bool isCeiling = cpvdot(normal, down) > steep;
-        if (cpvdot(body.v, normal) > -slow || (cpvlength(down) > 0 && !isCeiling)) return;
+        if (cpvdot(body.v, normal) > -slow || !hasPassableCorners(wall)) return;
         for (const cpVect side : {cpvperp(normal), -cpvperp(normal)})
-            if (!isPast && isInBackHalf(wall, side) && cpvdot(body.v, side) > -slow)
-                isPast = CharacterController(body, side).passCorner(seconds);
+            if (isInBackHalf(wall, side) && cpvdot(body.v, side) > -slow)
+                CharacterController(body, side).passCorner(seconds);
     });
 }
 

@@ -243,10 +243,33 @@ TEST_F(Walls, StopACharacterWhereTheyAreNoSteps)
         EXPECT_LT(character->getPosition().y, 116) << start << ": it must fall past the edge";
     }
     character->setGravityEnable(false);
-    character->setVelocity({});
-    character->getNode()->setPosition(350, 115);
-    run(character, 30);
-    EXPECT_TRUE(near({374, 115}, character->getPosition(), 0.5f)) << "without gravity, it doesn't climb";
+    for (const float start : {115, 130}) {
+        character->setVelocity({});
+        character->getNode()->setPosition(350, start);
+        run(character, 30);
+        EXPECT_TRUE(near({374, start}, character->getPosition(), 0.5f)) << start << ": without gravity, it doesn't climb";
+    }
+}
+
+TEST_F(Walls, StopACharacterBelowACeilingThatIsTooLowForTheNextStep)
+{
+    for (int i = 0; i < 4; ++i) addTile(184 - 32 * i, 56);
+    addTile(216, -4);
+    auto* character = addCharacter({120, 20});
+    run(character, 60);
+    EXPECT_TRUE(near({190, 20}, character->getPosition(), 0.3f));
+}
+
+/// A character with a jetpack flies along a ceiling that slopes down, until the floor is too near.
+TEST_F(Walls, LetACharacterFlyAlongASlopingCeiling)
+{
+    add(PhysicsBody::createEdgeSegment({0, 200}, {480, 30}), {});
+    auto* character = addCharacter({40, 100});
+    for (int i = 0; i < 200; ++i) {
+        character->setVelocity({160, std::min(200.0f, character->getVelocity().y + 40)});
+        pass(1);
+    }
+    EXPECT_TRUE(near({442, 20}, character->getPosition(), 6));
 }
 
 /// Seen from above, a character turns into a corridor as high as itself. It slips past a corner that touches up to a third
@@ -263,6 +286,12 @@ TEST_F(Walls, LetACharacterPastTheirCorners)
         EXPECT_TRUE(near(end, character->getPosition(), 4)) << offset;
         character->getNode()->removeFromParent();
     }
+    auto* character = addCharacter({170, 312});
+    for (int i = 0; i < 30; ++i) {
+        character->setVelocity({230, 60});
+        pass(1);
+    }
+    EXPECT_TRUE(near({174, 342}, character->getPosition(), 2)) << "it moves away from the corner";
 }
 
 /// A character that climbs a ladder slips past the corner of the ceiling, but one that stands on a ledge stays there.
@@ -275,7 +304,8 @@ TEST_F(Walls, LetACharacterPastTheCornersOfCeilingsOnly)
             character->setVelocity({0, 150});
             pass(1);
         }
-        EXPECT_EQ(overlap<20 / 3.0f, character->getPosition().y> 130) << overlap;
+        const bool isPast = character->getPosition().y > 130;
+        EXPECT_EQ(overlap < 7, isPast) << overlap;
         character->getNode()->setPosition(274 + overlap, 136);
         for (int frame = 0; frame < 30; ++frame) {
             character->setVelocity({0, character->getVelocity().y});
