@@ -78,16 +78,13 @@ void CharacterController::walk(double seconds)
     findObstacles(seconds);
     const auto [free, hit] = sweep(cpvzero, path);
     if (!hit) return;
-    const cpFloat highest = sizeAlong(_up) * 2 / 3;
     // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
     const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
-    const cpFloat rise = riseFor(ahead, highest);
+    const cpFloat rise = riseFor(ahead, highestStep());
     if (isStep(ahead, rise)) return climb(seconds, rise);
-    if (hit->obstacle->body->m_inv > 0) return;   // it pushes movable bodies
-    // The solver moves it up a sloping floor and down below a sloping ceiling, but would wedge it where there is no space.
-    const cpFloat slope = cpvdot(hit->normal, _up);
-    const auto isWedgedBelow = [&] { return hitAt(path - _up * (cpvdot(path, hit->normal) / slope)).has_value(); };
-    if (std::abs(slope) < steep || (slope > 0 ? isWedgedBelow() : riseFor(path, highest) == INFINITY))
+    // It pushes movable bodies, and the solver moves it along sloping floors and ceilings.
+    const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
+    if (hit->obstacle->body->m_inv == 0 && (isSteep || isWedged(*hit, path)))
         _body.v = _walkVelocity * free + _up * _upSpeed;
 }
 
@@ -223,10 +220,17 @@ cpFloat CharacterController::reduceRise(cpVect path, cpFloat rise) const
 bool CharacterController::isStep(cpVect path, cpFloat rise) const
 {
     if (rise == INFINITY) return false;
-    const cpFloat height = sizeAlong(_up), highest = height * 2 / 3;
     const cpVect back = path * -0.25;   // so that round feet beside a hurdle don't take its edge for the ground
-    return hitAt(_up * (rise - highest - 1) + back, true) ||
-           (rise < height / 4 && -_upSpeed < cpvlength(_walkVelocity));
+    return hitAt(_up * (rise - highestStep() - 1) + back, true) ||
+           (rise < sizeAlong(_up) / 4 && -_upSpeed < cpvlength(_walkVelocity));
+}
+
+/// Whether there is no space for the character above the sloping floor, or below the sloping ceiling, in its path.
+bool CharacterController::isWedged(const Hit& slope, cpVect path) const
+{
+    const cpFloat steepness = cpvdot(slope.normal, _up);
+    if (steepness < 0) return riseFor(path, highestStep()) == INFINITY;
+    return hitAt(path - _up * (cpvdot(path, slope.normal) / steepness)).has_value();   // parallel to the ceiling
 }
 
 /// Raises the character at up to twice its walking speed; a slower one would be seen as a halt at each low step. It
@@ -246,6 +250,8 @@ void CharacterController::climb(cpFloat seconds, cpFloat rise)
         if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
     });
 }
+
+cpFloat CharacterController::highestStep() const { return sizeAlong(_up) * 2 / 3; }
 
 cpFloat CharacterController::sizeAlong(cpVect axis) const
 {

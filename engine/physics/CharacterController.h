@@ -41,7 +41,9 @@ private:
     cpFloat riseFor(cpVect path, cpFloat highest) const;
     cpFloat reduceRise(cpVect path, cpFloat rise) const;
     bool isStep(cpVect path, cpFloat rise) const;
+    bool isWedged(const Hit& slope, cpVect path) const;
     void climb(cpFloat seconds, cpFloat rise);
+    cpFloat highestStep() const;
     cpFloat sizeAlong(cpVect axis) const;
 
     // ---- ground
