@@ -207,6 +207,12 @@ bool ScrollView::isInView(Touch* touch) const
     return Rect(Vec2::ZERO, _contentSize).containsPoint(convertTouchToNodeSpace(touch));
 }
 
+bool ScrollView::canScrollWith(Touch* touch) const
+{
+    return isHeldBy(touch) ||
+           Rect(Vec2::ZERO, _contentSize).containsPoint(convertToNodeSpace(touch->getStartLocation()));
+}
+
 bool ScrollView::isTouchedBy(Touch* touch)
 {
     return _visible && isInView(touch) && isShownAt(*this, touch->getLocation());
@@ -215,7 +221,6 @@ bool ScrollView::isTouchedBy(Touch* touch)
 bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
     if (!isTouchedBy(touch)) return false;
-    remember(touch);
     if (_touches.size() < 2 && !_touchMoved) hold(touch);
     return true;
 }
@@ -225,20 +230,12 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
 bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
 {
     if (!isTouchedBy(touch)) return false;
-    remember(touch);
     if (_isDecelerating) {
         hold(touch);
         if (!mayScroll) releaseTouch(touch, false);
     }
     const Vec2 min = minContainerOffset();
     return mayScroll && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
-}
-
-void ScrollView::remember(Touch* touch)
-{
-    for (Touch* other : Vector(_beganHere))
-        if (other->isOver()) _beganHere.eraseObject(other);
-    if (!_beganHere.contains(touch)) _beganHere.pushBack(touch);
 }
 
 void ScrollView::hold(Touch* touch)
@@ -256,7 +253,7 @@ void ScrollView::hold(Touch* touch)
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
-    if (!_visible || !beganHere(touch)) return;   // scripts may pass on touches that began elsewhere
+    if (!_visible || !canScrollWith(touch)) return;
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
         didZoom(getZoomScale());        // calls onZoom, in which scripts may change the scale
         if (!isHeldBy(touch)) return;   // a script has cancelled the touch

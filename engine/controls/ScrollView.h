@@ -96,7 +96,7 @@ protected:
     virtual void endDrag(const Vec2& velocity);   // called when the last touch on it ends; velocity in points per frame
     bool isInView(Touch* touch) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
-    bool beganHere(Touch* touch) const { return _beganHere.contains(touch); }
+    bool canScrollWith(Touch* touch) const;   // false for touches that began elsewhere, which scripts may pass on
 
 private:
     static constexpr float animationSeconds = 0.15f;
@@ -110,7 +110,6 @@ private:
     void moveBy(const Vec2& step);
     void setContainerPosition(const Vec2& offset);
     void stopMoving();
-    void remember(Touch* touch);
     void hold(Touch* touch);
     Vec2 getMovement(Touch* touch) const;
     bool isTap(Touch* touch) const;
@@ -131,12 +130,11 @@ private:
     bool _dragging = false, _touchMoved = false;
     bool _wasStopped = false;   // the touch has stopped a movement of the content
     bool _isInOnScroll = false, _isInOnZoom = false;
-    Vector<Touch*> _beganHere;   // the touches that began on the view; some may be over
-    Vector<Touch*> _touches;     // those that scroll it or may zoom it
-    Vec2 _touchPoint;            // position of the touch, or the middle between two
-    float _touchLength = 0;      // distance between two touches, in the container; 0 without them
-    Momentum _momentum{1};       // measures time in frames
-    Vec2 _velocity;              // in points per frame
+    Vector<Touch*> _touches;
+    Vec2 _touchPoint;         // position of the touch, or the middle between two
+    float _touchLength = 0;   // distance between two touches, in the container; 0 without them
+    Momentum _momentum{1};    // measures time in frames
+    Vec2 _velocity;           // in points per frame
     Vec2 _roundingError;
     bool _isDecelerating = false;
 };

@@ -294,7 +294,7 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
 
 void TableView::onTouchMoved(Touch* touch, Event* event)
 {
-    if (!beganHere(touch)) return;
+    if (!canScrollWith(touch)) return;
     ScrollView::onTouchMoved(touch, event);
     const float distance = touch->getLocation().distance(touch->getStartLocation());
     if (isTouchMoved() || distance > Device::getTapDistance(false)) unhighlight();

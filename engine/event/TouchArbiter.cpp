@@ -190,8 +190,9 @@ void TouchArbiter::deliverMove(Claim& claim, Delivery& delivery)
     const auto known = find(listener, delivery.touch);
     if (known == _claims.end()) return;
     const bool isDragged = node && getWorldPosition(*node) != known->position;
-    if (isDragged || (wasUsable && !isUsable(*known))) known->end = End::ENDED;
+    if (wasUsable && !isUsable(*known)) known->end = End::ENDED;
     if (!isDragged) return;
+    known->end = End::DRAGGED;
     known->isPassedOn = false;
     keepFromLists(listener, delivery.touch);
 }
@@ -280,9 +281,15 @@ bool TouchArbiter::isScrolling(const Touch* touch, const Node& node) const
     return claim && claim->isScrolling();
 }
 
-void TouchArbiter::passOn(const Touch* touch, const Node& node, const Vec2& before)
+bool TouchArbiter::isDragged(const Touch* touch, const Node& node) const
 {
-    auto* claim = const_cast<Claim*>(findClaim(touch, node));
+    const Claim* claim = findClaim(touch, node);
+    return claim && claim->end == End::DRAGGED;
+}
+
+void TouchArbiter::setPassedOn(const Touch* touch, const Node& node, const Vec2& before)
+{
+    Claim* claim = findClaim(touch, node);
     if (!claim) return;   // the touch begins or ends
     claim->isPassedOn = true;
     if (claim->position == before) claim->position = getWorldPosition(node);

@@ -4,6 +4,7 @@
 #include "engine/event/EventListener.h"
 #include "engine/event/Touch.h"
 
+#include <utility>
 #include <vector>
 
 namespace cc {
@@ -25,8 +26,9 @@ namespace cc {
 ///    to the `ccui` lists around them before they call their own handler, so such a list may scroll nevertheless.
 /// 4. Scrolling: A touch that scrolls a list doesn't tap the nodes in it. Widgets still get the moves, because their
 ///    handlers can ask for the position of the touch. At the end they get "cancelled", or "ended" if a handler has
-///    moved them out of the list. Other nodes, such as menus, get "cancelled" as soon as the list scrolls. If
-///    a script passes on the touch of a widget to a list beside it, and that list scrolls, the widget gets "cancelled".
+///    moved them out of the list. Other nodes, such as menus, get "cancelled" as soon as the list scrolls. A
+///    script may pass on the touch of a widget to a list that doesn't get it otherwise. If that list scrolls, the widget
+///    gets "cancelled" as well.
 /// 5. Nested lists: A touch scrolls the innermost list that can scroll in its direction, and the other lists get
 ///    "cancelled". If the touch began on a slider, the slider keeps it and no list scrolls.
 /// 6. Several touches: If one touch hides a node or scrolls the list around it, the other touches can't tap that node.
@@ -51,13 +53,14 @@ public:
     const Node* getScrollingList(const Touch* touch, const Node& node) const;
     /// Whether the touch can't tap the node, because it scrolls a list.
     bool isScrolling(const Touch* touch, const Node& node) const;
+    bool isDragged(const Touch* touch, const Node& node) const;   // the node has moved itself with the touch
     /// Called after a script has passed on a touch of the node to a list. The list may have moved the node from its world
     /// position `before`, but that doesn't mean that the node is being dragged.
-    void passOn(const Touch* touch, const Node& node, const Vec2& before);
+    void setPassedOn(const Touch* touch, const Node& node, const Vec2& before);
 
 private:
-    /// The event that a claim ends with.
-    enum class End { UNDECIDED, ENDED, CANCELLED };
+    /// The event that a claim ends with. A dragged node gets "ended".
+    enum class End { UNDECIDED, ENDED, CANCELLED, DRAGGED };
     /// A listener that gets a touch.
     struct Claim {
         RefPtr<EventListener> listener;
@@ -85,6 +88,10 @@ private:
     void keepFromLists(const EventListener& mover, const Touch* touch);
     Claims::iterator find(const EventListener& listener, const Touch* touch);
     const Claim* findClaim(const Touch* touch, const Node& node) const;
+    Claim* findClaim(const Touch* touch, const Node& node)
+    {
+        return const_cast<Claim*>(std::as_const(*this).findClaim(touch, node));
+    }
     static bool isUsable(const Claim& claim);
     static bool isVisible(const Claim& claim);
     static End decideEnd(const Claim& claim);

@@ -314,12 +314,16 @@ void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
     if (sender == this && onlyScrolls(touch)) return;   // it began on a node in this list, which follows it already
     if (sender->reportsTo(*this)) return onTouchInside(type, *sender, touch);
 
+    // A card that is dragged out of a list doesn't scroll that list. A handle above a list does.
+    TouchArbiter& arbiter = _eventDispatcher->getTouchArbiter();
+    if (type == TouchEventType::MOVED && sender->isWithin(this) && arbiter.isDragged(touch, *sender)) return;
+
     // When a touch begins, some scripts pass on getTouchMovePos(), which is still that of the last touch. So this first
     // position matters only if the next ones aren't those of the touch either.
     const Vec2 from = std::exchange(press.passedPoint, worldPoint), position = sender->getWorldPosition();
-    if (type == TouchEventType::MOVED && worldPoint != touch->getLocation()) steerByScript(from, worldPoint, touch);
+    if (type == TouchEventType::MOVED) steerByScript(from, worldPoint, touch);
     onTouchInside(type, *sender, touch);
-    _eventDispatcher->getTouchArbiter().passOn(touch, *sender, position);
+    arbiter.setPassedOn(touch, *sender, position);
 }
 
 bool Widget::reportsTo(const Widget& list) const

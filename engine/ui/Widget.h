@@ -80,7 +80,7 @@ public:
     /// TouchEventType.
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     virtual void scrollByScript(TouchEventType type, const Vec2& worldPoint);   // without a touch on a widget
-    /// The same with a touch on a widget, but at positions that aren't those of the touch.
+    /// Scrolls with a touch on a widget, but by positions of the script's own.
     virtual void steerByScript(const Vec2& from, const Vec2& to, Touch* touch);
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
@@ -204,7 +204,7 @@ protected:
     void setInside(Touch* touch, bool inside);    // the widget is highlighted while one touch is inside
     /// Called when the widget loses a touch before its end: the touch was cancelled, or the widget was removed.
     virtual void loseTouch(Touch* touch);
-    void dropPress(Touch* touch);   // without an event
+    void dropPress(Touch* touch);   // without an event, because the touch continues on another widget
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
     Vec2 _touchStartPos, _touchMovePos, _touchEndPos;

@@ -51,7 +51,7 @@ void setSize(Widget& self, const Size& size)
     self.setSize(size);
     const bool isPlain = typeid(self) == typeid(Widget);   // has no image or text from which it could take its size
     if (isPlain && self.isIgnoreContentAdaptWithSize())
-        warn("Widget:setSize has no effect before ignoreContentAdaptWithSize(false)");
+        warn("Widget:setSize has no effect until you call ignoreContentAdaptWithSize(false)");
 }
 
 /// Lets scripts read and write a member of a rich text element.

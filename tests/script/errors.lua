@@ -134,7 +134,7 @@ for message, call in pairs {
         function() scene:scheduleUpdateWithPriorityLua(scene.misspelt, 0) end,
     ['Slider:addEventListener does nothing: call addEventListenerSlider'] =
         function() ccui.Slider:create():addEventListener(fail) end,
-    ['Widget:setSize has no effect before ignoreContentAdaptWithSize(false)'] =
+    ['Widget:setSize has no effect until you call ignoreContentAdaptWithSize(false)'] =
         function() ccui.Widget:create():setSize {width = 9, height = 9} end,
     ['LayerColor:create is called on table: use a colon, not a dot'] =
         function() cc.LayerColor.create({}, 'wide', 4) end,

@@ -89,6 +89,23 @@ for name, case in pairs {list = {makeList, 0, 40}, pages = {makePages, -40, 0}} 
     end
 end
 
+-- Many games don't pass on "cancelled". A list still returns to its end, and a page turns back.
+for name, case in pairs {list = {makeList, 0, -40}, pages = {makePages, -40, 0}} do
+    local make, dx, dy = unpack(case)
+    local container, row, getOffset = make()
+    if name == 'list' then container:setBounceEnabled(true) end
+    addButton(row, function(button, event, point)
+        if event ~= 3 then container:checkChildInfo(event, button, point) end
+    end)
+    drag(dx, dy)
+    assert(getOffset() ~= 0, name)
+    stage.steps(20)   -- a touch that rests leaves no inertia
+    stage.touchEnded(50 + dx, 50 + dy)
+    stage.steps(60)
+    assert(math.abs(getOffset()) < 1, name .. getOffset())
+    scene:removeAllChildren()
+end
+
 -- The script may also name the list as the sender.
 local pages, page, getOffset = makePages()
 addButton(page, function(_, event, point) pages:checkChildInfo(event, pages, point) end)
@@ -108,14 +125,15 @@ stage.touchEnded(50, 90)
 assert(takeEvents() == '02')
 scene:removeAllChildren()
 
--- A card that moves itself across the list is dragged, so it gets the end.
+-- A card that moves itself across the list is dragged, so it gets the end, and doesn't scroll the list on its way.
 list, row, getOffset = makeList()
 takeEvents = addButton(row, function(card, event, point)
     if event == 1 then card:setPosition(card:getParent():convertToNodeSpace(point)) end
     list:checkChildInfo(event, card, point)
 end)
 drag(-40, 0)
-stage.touchEnded(10, 50)
+for y = 60, 90, 10 do stage.touchMoved(10, y) end
+stage.touchEnded(10, 90)
 assert(getOffset() == 0 and takeEvents() == '02')
 scene:removeAllChildren()
 
@@ -161,6 +179,15 @@ for _, origin in ipairs {0, 50} do
     end
 end
 
+-- A script may ignore that the touch slips to the side.
+list, row, getOffset = makeList()
+addButton(row, function(button, event, point) list:checkChildInfo(event, button, {x = 50, y = point.y}) end)
+stage.touchBegan(50, 50)
+for _, point in ipairs {{50, 60}, {51, 70}, {50, 80}, {50, 90}} do stage.touchMoved(unpack(point)) end
+assert(getOffset() == 40, getOffset())
+stage.touchEnded(50, 90)
+scene:removeAllChildren()
+
 -- An arrow scrolls by one row when it is pressed, or when it is tapped.
 for _, when in ipairs {0, 2} do
     list, row, getOffset = makeList()
@@ -190,14 +217,15 @@ local function makeTable()
     view:reloadData()
     return view
 end
-for name, make in pairs {view = makeView, table = makeTable} do
+for name, case in pairs {view = {makeView, true}, table = {makeTable, true}, ['view without "began"'] = {makeView}} do
+    local make, passesOnBegan = unpack(case)
     local views = {add(make(), scene, 0, 0), add(make(), scene, 100, 0)}
     for _, view in ipairs(views) do view:setContentOffset {x = 0, y = -500} end
     local listener = cc.EventListenerTouchOneByOne:create()
     listener:setSwallowTouches(true)
     for i, phase in ipairs {'Began', 'Moved', 'Ended', 'Cancelled'} do
         listener:registerScriptHandler(function(...)
-            for _, view in ipairs(views) do view['onTouch' .. phase](view, ...) end
+            for _, view in ipairs((i > 1 or passesOnBegan) and views or {}) do view['onTouch' .. phase](view, ...) end
             return true
         end, 39 + i)
     end

@@ -39,10 +39,11 @@ void Scroller::scrollByScript(TouchEventType type, const Vec2& worldPoint)
     else handleReleaseLogic(worldPoint);
 }
 
-/// For scripts that scroll faster than the touch moves, or when it presses an arrow.
+/// For scripts that scroll faster than the touch moves, or when it presses an arrow. Once a script has passed on a
+/// position that isn't that of the touch, all later positions of the touch are the script's own.
 void Scroller::steerByScript(const Vec2& from, const Vec2& to, Touch* touch)
 {
-    if (_settings.scrollingDisabled) return;
+    if (_settings.scrollingDisabled || (!_isHeldByScript && to == touch->getLocation())) return;
     follow(touch);
     if (!std::exchange(_isHeldByScript, true)) handlePressLogic(from);
     handleMoveLogic(to);
@@ -113,8 +114,6 @@ bool Scroller::startPress(Touch* touch, Purpose purpose)
 
 void Scroller::startClock()
 {
-    for (Touch* touch : Vector(_touches))
-        if (touch->isOver()) _touches.eraseObject(touch);   // this container has missed the end of the touch
     if (_touches.empty()) _pressSeconds = 0;
 }
 
@@ -203,6 +202,8 @@ void Scroller::onEnter()
 void Scroller::tick(float delta)
 {
     _pressSeconds += delta;
+    for (Touch* touch : Vector(_touches))
+        if (touch->isOver()) track(TouchEventType::CANCELED, *this, touch);   // scripts may pass on only moves
     advance(delta);
 }
 
