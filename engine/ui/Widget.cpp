@@ -318,8 +318,8 @@ void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
     TouchArbiter& arbiter = _eventDispatcher->getTouchArbiter();
     if (type == TouchEventType::MOVED && sender->isWithin(this) && arbiter.isDragged(touch, *sender)) return;
 
-    // When a touch begins, some scripts pass on getTouchMovePos(), which is still that of the last touch. So this first
-    // position matters only if the next ones aren't those of the touch either.
+    // When a touch begins, some scripts pass on getTouchMovePos(), which is still the position of the last touch. So the
+    // first position is used only if the script's next positions differ from the touch as well.
     const Vec2 from = std::exchange(press.passedPoint, worldPoint), position = sender->getWorldPosition();
     if (type == TouchEventType::MOVED) steerByScript(from, worldPoint, touch);
     onTouchInside(type, *sender, touch);

@@ -24,7 +24,7 @@ void openWindow(int width, int height)
 {
     if (!platform::Platform::getInstance()) {
         mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
-        // The default folders would be the build folder, in which other programs write, and those of the user.
+        // By default, the game would be in the build folder, where other programs write, and save in the user's home.
         static const TemporaryFolder game, data;
         platform::Options options;
         options.game = game.path();

@@ -65,7 +65,7 @@ private:
     };
 
     Settings _settings;
-    bool _isHeldByScript = false;   // a script scrolls by positions that aren't those of a touch
+    bool _isHeldByScript = false;   // a script scrolls by positions of its own
     /// The touches on the container and on the widgets in it. The container follows the last one.
     Vector<Touch*> _touches;
     float _pressSeconds = 0;
