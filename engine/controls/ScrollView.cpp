@@ -202,20 +202,16 @@ void ScrollView::setTouchEnabled(bool enabled)
     if (!enabled && !_touches.empty()) endDrag(Vec2::ZERO);
 }
 
-bool ScrollView::isInView(Touch* touch) const
+bool ScrollView::isInView(const Vec2& worldPoint) const
 {
-    return Rect(Vec2::ZERO, _contentSize).containsPoint(convertTouchToNodeSpace(touch));
+    return Rect(Vec2::ZERO, _contentSize).containsPoint(convertToNodeSpace(worldPoint));
 }
 
-bool ScrollView::canScrollWith(Touch* touch) const
-{
-    return isHeldBy(touch) ||
-           Rect(Vec2::ZERO, _contentSize).containsPoint(convertToNodeSpace(touch->getStartLocation()));
-}
+bool ScrollView::canScrollWith(Touch* touch) const { return isHeldBy(touch) || isInView(touch->getStartLocation()); }
 
 bool ScrollView::isTouchedBy(Touch* touch)
 {
-    return _visible && isInView(touch) && isShownAt(*this, touch->getLocation());
+    return _visible && isInView(touch->getLocation()) && isShownAt(*this, touch->getLocation());
 }
 
 bool ScrollView::onTouchBegan(Touch* touch, Event*)

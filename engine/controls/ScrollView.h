@@ -94,7 +94,7 @@ protected:
     /// Keeps the container while its children are added and removed, because their handlers may replace the container.
     RefPtr<Node> holdContainer() const { return _container; }
     virtual void endDrag(const Vec2& velocity);   // called when the last touch on it ends; velocity in points per frame
-    bool isInView(Touch* touch) const;
+    bool isInView(const Vec2& worldPoint) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
     bool canScrollWith(Touch* touch) const;   // false for touches that began elsewhere, which scripts may pass on
 

@@ -306,7 +306,7 @@ void TableView::onTouchEnded(Touch* touch, Event* event)
     const RefPtr cell = _highlighted;
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
     unhighlight();
-    if (cell && _visible && isInView(touch))
+    if (cell && _visible && isInView(touch->getLocation()))
         sendEvent(cell->getIdx() == index ? cell.get() : cellAtIndex(index), CellEvent::TOUCHED);
     ScrollView::onTouchEnded(touch, event);
 }

@@ -20,8 +20,8 @@ std::string little(std::uint32_t value, int bytes)
 
 std::string block(char kind, const std::string& content) { return kind + little(content.size(), 4) + content; }
 
-/// A .fnt file with "A", "V" on a second page, a kerning of -2 pixels between them, and U+10041, whose lower 16 bits
-/// are those of "A".
+/// A .fnt file with "A", with "V" on a second page, with a kerning of -2 pixels between them, and with U+10041. If a
+/// reader keeps only 16 bits of a character, it takes U+10041 for "A".
 const std::string textForm = R"(info face="letters" size=20 padding=1,2,3,4
 common lineHeight=20 base=16 scaleW=288 scaleH=36 pages=2
 page id=0 file="page.png"
