@@ -187,7 +187,10 @@ TEST_F(LayoutFileTest, TheLayoutsOfTheGameComeOutAsDesigned)
     Widget* root = GUIReader::getInstance()->widgetFromJsonFile("ui/newer.json");
     stage.scene()->addChild(root);
     stage.step();
-    EXPECT_EQ(Vec2(460, 465), find(root, "title")->getPosition());
+    const auto* title = find<Text>(root, "title");
+    EXPECT_EQ(Vec2(460, 465), title->getPosition());
+    EXPECT_EQ("The newer form", title->getString());
+    EXPECT_EQ(26, title->getFontSize());
     EXPECT_EQ(Size(170, 52), find(root, "again")->getSize());
     EXPECT_EQ(Rect(14, 12, 20, 20), find<Button>(root, "again")->getCapInsetsPressedRenderer());
     EXPECT_EQ(Size(260, 16), find(root, "slider")->getSize());
