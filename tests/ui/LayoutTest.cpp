@@ -162,14 +162,16 @@ TEST_F(LayoutTest, HasABackground)
     auto* panel = static_cast<Layout*>(copy.get());
     panel->setBackGroundImageOpacity(0);
     EXPECT_EQ("rr.", look({rim, middle, {70, 40}}));
+    panel->setBackGroundImageOpacity(255);
     panel->removeBackGroundImage();
+    EXPECT_EQ("rr.", look({rim, middle, {70, 40}}));
     panel->setBackGroundColorType(Layout::BackGroundColorType::GRADIENT);
     panel->setBackGroundColor(Color3B::RED, Color3B::GREEN);
     panel->setBackGroundColorVector({1, 0});
     stage.step();
     const Color4B left = stage.pixel(3, 40), right = stage.pixel(57, 40);
-    EXPECT_GT(left.r, 200);
-    EXPECT_GT(right.g, 200);
+    EXPECT_GT(left.r - left.g, 200);
+    EXPECT_GT(right.g - right.r, 200);
     panel->setBackGroundColorType(Layout::BackGroundColorType::NONE);
     EXPECT_EQ("..", look({rim, middle}));
 }

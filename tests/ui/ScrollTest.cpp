@@ -545,8 +545,10 @@ TEST_F(ListViewTest, HoldsItsItemsInOrder)
     list->setItemModel(list->getItem(0));
     list->pushBackDefaultItem();
     EXPECT_EQ("11", order(*list));
+    EXPECT_EQ("r", look({{50, 85}}));
     list->removeAllItems();
     EXPECT_EQ("", order(*list));
+    EXPECT_EQ(".", look({{50, 85}}));
     EXPECT_EQ(Size(100, 100), list->getInnerContainerSize());
     EXPECT_FALSE(list->getItem(0));
 }

@@ -195,15 +195,17 @@ TEST_F(TextFieldTest, TakesTypedText)
     EXPECT_FALSE(isKeyboardOpen());
     EXPECT_EQ("d", eventsOfNextFrame());
     stage.tap(100, 100);
+    EXPECT_EQ("a", eventsOfNextFrame());
     const auto touch = [](float x, float y) {
         const platform::TouchPoint point{.id = 1, .x = x, .y = y};
         platform::Platform::getInstance()->surface().listener->touches(platform::TouchPhase::began, {&point, 1});
     };
     touch(100, 100);
     EXPECT_TRUE(isKeyboardOpen());
+    EXPECT_EQ("", eventsOfNextFrame()) << "the keyboard has stayed open";
     touch(5, 5);
     EXPECT_FALSE(isKeyboardOpen());
-    EXPECT_EQ("ad", eventsOfNextFrame());
+    EXPECT_EQ("d", eventsOfNextFrame());
 }
 
 TEST_F(TextFieldTest, KeepsATextThatIsTooLong)
