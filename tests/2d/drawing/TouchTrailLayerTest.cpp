@@ -102,6 +102,9 @@ TEST_F(TouchTrailLayerTest, IgnoresTouchesWhileItIsHidden)
     stage.touchEnded(90, 20);
     stage.touchBegan(10, 50);
     swipe(0, 50);
+    stage.scene()->setVisible(true);
+    stage.step();
+    EXPECT_FALSE(isLit(80, 50));
     stage.touchEnded(90, 50);
     stage.steps(30);
     EXPECT_EQ(0, layer->getChildrenCount());

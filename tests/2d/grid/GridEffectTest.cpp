@@ -182,7 +182,7 @@ TEST_F(GridEffectTest, MovesCorners)
             {48 + sine(0.32f), 32, 0}},
         {"Waves up and down", Waves::create(1.0f, size, 1u, 10.0f, true, false), {0, 32 + sine(0), 0},
             {48, 32 + sine(0.48f), 0}},
-        {"Ripple3D", Ripple3D::create(1.0f, size, middle, 32.0f, 1u, 10.0f), edgeAtRest, {48, 32, sine(-0.8f) / 4}},
+        {"Ripple3D", Ripple3D::create(1.0f, size, middle, 20.0f, 1u, 10.0f), edgeAtRest, {48, 32, sine(-0.8f) / 25}},
         {"Twirl", Twirl::create(1.0f, size, Vec2(48, 32), 1u, 10.0f), {}, withinAtRest},
         {"Lens3D", Lens3D::create(1.0f, size, middle, 20.0f), edgeAtRest, {32 + 20 * std::pow(0.8f, 1 / 1.7f), 32, 0}},
         {"concave Lens3D", concave, edgeAtRest, {32 + 20 * std::pow(0.8f, 1.7f), 32, 0}},

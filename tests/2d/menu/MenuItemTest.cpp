@@ -80,6 +80,9 @@ TEST_F(MenuItemTest, ShowsAnImageForEachState)
     EXPECT_EQ("pressed ", shown());
     item->setEnabled(true);
     EXPECT_EQ("normal ", shown());
+    item->selected();
+    item->unselected();
+    EXPECT_EQ("normal ", shown());
 }
 
 TEST_F(MenuItemTest, AcceptsAnyNodeForAnyState)

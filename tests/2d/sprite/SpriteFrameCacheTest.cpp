@@ -104,8 +104,10 @@ TEST_F(SpriteFrameCacheTest, ReloadsRemovedFrames)
 {
     cache->addSpriteFramesWithFile(sheet);
     RefPtr red = cache->getSpriteFrameByName("red.png");
+    stage.step();   // new sprite frames are in use until the first step
     cache->removeUnusedSpriteFrames();
     EXPECT_EQ(red, cache->getSpriteFrameByName("red.png"));
+    EXPECT_FALSE(cache->getSpriteFrameByName("green.png", true));
     EXPECT_TRUE(cache->getSpriteFrameByName("green"));
 
     red = nullptr;

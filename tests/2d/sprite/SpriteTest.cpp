@@ -315,11 +315,11 @@ TEST_F(SpriteTest, DrawsItsChildrenWhenItIsDisabledOrOutsideTheWindow)
 {
     auto *sprite = Sprite::createWithTexture(fourColors), *child = Sprite::createWithTexture(fourColors);
     sprite->setPosition(32, 32);
-    child->setPosition(8, 8);
+    child->setPosition(16, 8);   // covers only the right half of its parent
     sprite->addChild(child);
     stage.scene()->addChild(sprite);
     sprite->setDisableDraw(true);
-    EXPECT_EQ("..../.rg./.bw./..../", look());
+    EXPECT_EQ("..../..rg/..bw/..../", look());
     sprite->setDisableDraw(false);
     sprite->setPosition(-100, 32);
     child->setPosition(140, 8);
