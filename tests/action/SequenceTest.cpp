@@ -216,7 +216,9 @@ TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
 {
     Node* other = Node::create();
     stage.scene()->addChild(other);
-    node->runAction(TargetedAction::create(other, MoveBy::create(1, {5, 0})));
+    node->runAction(TargetedAction::create(other, MoveBy::create(2, {6, 0})));
+    stage.steps(2, 1);   // the first one starts the action
+    EXPECT_EQ(other->getPosition(), Vec2(3, 0));
     other->removeFromParent();
     stage.steps(3, 1);
     EXPECT_EQ(node->getPosition(), Vec2::ZERO);
