@@ -330,6 +330,7 @@ TEST_F(ScrollViewTest, AddsAndRemovesChildrenInTheContainer)
     view->addChild(child);
     EXPECT_EQ(container, child->getParent());
     view->removeChild(child, true);
+    EXPECT_EQ(0, container->getChildrenCount());
     view->addChild(child);
     view->removeAllChildren();
     EXPECT_EQ(0, container->getChildrenCount());
