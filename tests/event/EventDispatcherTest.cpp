@@ -1,6 +1,7 @@
 #include "engine/event/EventDispatcher.h"
 
 #include "engine/event/Touch.h"
+#include "tests/image/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -68,7 +69,7 @@ TEST_F(EventDispatcherTest, CallsListenersByPriorityAndDrawingOrder)
 {
     Node* parent = node(stage.scene(), 0);
     Node* sibling = node(stage.scene(), 1);
-    listen("late", 10);
+    auto* late = listen("late", 10);
     listen("early", -5);
     listen("below", node(parent, -1));
     listen("parent", parent);
@@ -79,6 +80,9 @@ TEST_F(EventDispatcherTest, CallsListenersByPriorityAndDrawingOrder)
 
     sibling->setLocalZOrder(-1);
     EXPECT_EQ(ping(), "early global above parent below sibling late ");
+
+    dispatcher->setPriority(late, -9);
+    EXPECT_EQ(ping(), "late early global above parent below sibling ");
 }
 
 TEST_F(EventDispatcherTest, FollowsChangesOfTheDrawingOrder)
@@ -203,9 +207,11 @@ TEST_F(EventDispatcherTest, SendsAStoppedEventAgain)
 
 TEST_F(EventDispatcherTest, RefusesListenersWithoutAFunction)
 {
+    const test::LogLines log;
     listen("zero", 0);
     dispatcher->addEventListenerWithFixedPriority(EventListenerTouchOneByOne::create(), 1);
     dispatcher->addEventListenerWithFixedPriority(EventListenerKeyboard::create(), 1);
+    EXPECT_EQ(3u, log.lines.size());
     dispatcher->addEventListenerWithFixedPriority(EventListenerAcceleration::create(nullptr), 1);
     EXPECT_EQ(ping(), "");
     stage.tap(1, 1);
