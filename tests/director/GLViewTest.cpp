@@ -174,8 +174,8 @@ TEST_F(GLViewTouchTest, HasFiveTouchesAndReusesTheirIDs)
 {
     EXPECT_EQ(5u, touch(began, {{10}, {11}, {12}, {13}, {14}, {15}}).size());
     EXPECT_EQ(0u, touch(began, {{16}}).size());
-    EXPECT_EQ(0u, touch(began, {{12}}).size()) << "is down already";
     touch(ended, {{12}});
+    EXPECT_EQ(0u, touch(began, {{13}}).size()) << "is down already";
     EXPECT_EQ(2, touch(began, {{16}}).at(0).id);
 }
 
