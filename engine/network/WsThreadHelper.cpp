@@ -181,7 +181,8 @@ int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, voi
         // If a timer has closed the connection, lws_service would otherwise wait for another event.
         lws_cancel_service(lws_get_context(connection));
     }
-    if (self->_isFinished) return 0;
+    // When the server accepts a connection, the library drops the timeout with which `finish` closes it. So refuse it.
+    if (self->_isFinished) return reason == LWS_CALLBACK_CLIENT_ESTABLISHED ? -1 : 0;
     return self->handle(connection, reason, {static_cast<const char*>(bytes), bytes ? size : 0}) ? 0 : -1;
 }
 

@@ -10,11 +10,13 @@
 #include <dlfcn.h>
 #include <netdb.h>
 #include <netinet/in.h>
+#include <poll.h>
 
 namespace {
 
 std::counting_semaphore<> lookUps(0), answers(0);   // count the lookups of "slow.example" and the replies to them
 std::atomic<int> refusedPort = 0;
+std::atomic<bool> joinsEvents = false;
 
 }
 
@@ -37,6 +39,17 @@ extern "C" int connect(int socket, const sockaddr* address, socklen_t size)
     refusedPort = port;
     errno = ECONNREFUSED;
     return -1;
+}
+
+/// Replaces the function of the C library. After a test has set `joinsEvents`, the next event of a connection waits for a
+/// second one, so that libwebsockets handles both in one round.
+extern "C" int poll(pollfd* files, nfds_t count, int timeout)
+{
+    static const auto own = reinterpret_cast<decltype(&poll)>(dlsym(RTLD_NEXT, "poll"));
+    int ready = own(files, count, timeout);
+    while (ready == 1 && joinsEvents) ready = own(files, count, timeout);
+    if (ready > 1) joinsEvents = false;
+    return ready;
 }
 
 namespace test {
@@ -249,6 +262,24 @@ TEST_F(Socket, ClosesDuringTheLookupOfItsHost)
     dropped.socket = nullptr;
     EXPECT_EQ(Events{"close"}, closed.events);
     answers.release(2);   // ends the threads that look up the host
+}
+
+TEST_F(Socket, DisconnectsIfItIsClosedWhileTheServerAcceptsIt)
+{
+    std::promise<void> accepted, disconnected;
+    HttpServer server([&](auto& request, auto& client) {
+        joinsEvents = true;
+        WebSocketPeer(request, client);
+        accepted.set_value();
+        client.waitUntilGone();
+        disconnected.set_value();
+    });
+    Client client(WebSocketPeer::urlOf(server));
+    accepted.get_future().wait();
+    client.socket->close();
+    EXPECT_EQ(std::future_status::ready, disconnected.get_future().wait_for(1min));
+    joinsEvents = false;
+    EXPECT_EQ(Events{"close"}, client.events);
 }
 
 TEST_F(Socket, ClosesWithoutWaitingForASilentServer)
