@@ -28,8 +28,8 @@ public:
 
 constexpr const char* archiveName = "update-temp-package.zip";
 
-// Keys of the settings: the installed and the downloaded version of a package, the version of the game for which it was
-// installed, and the URL of the package whose archive is in a folder.
+// Keys of the settings: the installed and the downloaded version of a package, the version of the game for which it is
+// the latest, and the URL of the package whose archive is in a folder.
 std::string hashOf(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
 std::string installedKey(const std::string& packageUrl) { return "current-version-code" + hashOf(packageUrl); }
 std::string downloadedKey(const std::string& packageUrl) { return "downloaded-version-code" + hashOf(packageUrl); }
@@ -72,6 +72,13 @@ std::string markOfGame()
                                         std::to_string(file->file_size(none)) + '/' + std::to_string(time));
     }
     return std::to_string(sum);
+}
+
+/// Records that the installed files are the latest for this game, so that it also uses them without a network.
+void noteConfirmed(const std::string& packageUrl)
+{
+    const std::string key = gameKey(packageUrl), game = markOfGame();
+    if (noted(key) != game) note({{key, game}});
 }
 
 /// The installed version, or an empty text if there is none. There is also none if the folder is missing: the settings
@@ -346,6 +353,8 @@ std::shared_ptr<AssetsManager::Update> AssetsManager::makeUpdate()
 void AssetsManager::report(const Update& update)
 {
     if (!update.problem.empty()) log("%s", update.problem.c_str());
+    if (!update.isInstalled && update.error == ErrorCode::NO_NEW_VERSION)
+        Installer::getInstance()->run([package = update.packageUrl](std::stop_token) { noteConfirmed(package); });
     if (!_delegate) return;
     if (update.isInstalled) _delegate->onSuccess();
     else _delegate->onError(update.error);

@@ -94,6 +94,14 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     publish("/version", "3");
     EXPECT_TRUE(make()->checkUpdate());
     EXPECT_EQ("", seenByTheGame());
+
+    // The player has installed the same game again. Once the server has confirmed the update, it is also used offline.
+    publish("/version", "2");
+    EXPECT_EQ("error 2", update(make()));
+    files->setSearchPaths({});
+    publish("/version", std::string(1 << 20, 'x'));
+    EXPECT_EQ("error 1", update(make()));
+    EXPECT_EQ("level 2", seenByTheGame());
 }
 
 TEST_F(Updater, InstallsAgainOnlyIfTheWholeFolderIsMissing)
