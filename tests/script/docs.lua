@@ -328,6 +328,49 @@ do   -- a socket connects again after each interruption, also in another scene, 
     assert(#sockets == 3)
 end
 
+do   -- a faulty update can't stop the loading screen, which gets the next one; a new release uses its own files
+    local installed = files:getWritablePath() .. 'installed/'
+    os.execute('mkdir -p "' .. installed .. 'src"')
+    local function write(name, text)
+        local file = io.open(installed .. name, 'w')
+        file:write(text)
+        file:close()
+    end
+    local function publish(path, content)
+        server.publish(path, 'HTTP/1.1 200 OK\r\nContent-Length: ' .. #content .. '\r\n\r\n' .. content)
+    end
+    local function upload(release, version, name, content)
+        publish('/' .. release .. '/game.zip', server.zipped(name, content))
+        publish('/' .. release .. '/version', version)
+    end
+
+    local given = {os = {getenv = function() return server.publish('', '') .. '/' end}}
+    local function start(release)   -- returns which game.lua the loading screen has started
+        write('config.json', '{"version": "' .. release .. '"}')
+        write('src/game.lua', 'started = "installed ' .. release .. '"')
+        started, package.loaded['src.game'] = nil, nil
+        files:setSearchPaths {installed}
+        try('network.md', 'updates-', given, 'init()')
+        local begin = os.time()
+        while not started and os.time() - begin < 60 do stage.step() end
+        return started
+    end
+
+    local paths = files:getSearchPaths()
+    director.runWithScene = director.replaceScene
+    assert(start '5' == 'installed 5')
+    upload('5', 'one', 'src/game.lua', 'started = "faulty" error "a typing error"')
+    assert(start '5' == 'faulty')
+    upload('5', 'two', 'src/game.lua', 'started = "repaired"')
+    assert(start '5' == 'repaired' and start '6' == 'installed 6')
+    upload('6', 'one', 'src/other.lua', '')
+    assert(start '6' == 'installed 6')
+    publish('/5/version', ('x'):rep(1e6))   -- as without a network, no version is found
+    assert(start '5' == 'repaired')
+    director.runWithScene, started = run, nil
+    files:setSearchPaths(paths)
+end
+
 do   -- a sprite sheet written by hand
     local sheet = files:getWritablePath() .. 'hero.plist'
     local file = io.open(sheet, 'w')
