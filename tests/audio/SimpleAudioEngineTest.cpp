@@ -104,6 +104,17 @@ TEST_F(SimpleAudio, KeepsALoopWhileOtherSourcesAreFree)
     EXPECT_NEAR(400, listen().hertz(), 15);
 }
 
+TEST_F(SimpleAudio, StillPlaysAfterAThousandEffects)
+{
+    for (int i = 0; i < 1100; ++i) {
+        audio->playEffect("low.wav");
+        wait(0.001);   // so that the effect has to fade out
+        audio->stopAllEffects();
+    }
+    audio->playEffect("low.wav");
+    EXPECT_NEAR(amplitude, listen().left(), 0.02);
+}
+
 TEST_F(SimpleAudio, ContinuesExactlyWhereItWasPaused)
 {
     record("slow.wav", {.hertz = {400, 500}, .channels = 2, .rate = 22050});
