@@ -32,6 +32,11 @@ TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
     EXPECT_EQ(1, std::exchange(touches, 0));
     EXPECT_EQ("cancelled", ends);
     EXPECT_TRUE(isShown());
+    for (const int y : {59, 81, 100}) {   // the middle of the button, the message and the title
+        int x = 35;
+        while (x < 125 && stage.pixel(x, y) == stage.pixel(35, y)) ++x;
+        EXPECT_LT(x, 125) << y;
+    }
     stage.tap(5, 5);
     stage.tap(80, 100);   // not the button
     stage.touchBegan(5, 5);

@@ -182,6 +182,14 @@ TEST_F(ClientDeathTest, TellsTheNextRunOfAnInterruptedPurchase)
         EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/paying"}), testing::ExitedWithCode(status), "");
 }
 
+TEST_F(ClientDeathTest, ShowsEncryptedPictures)
+{
+    data.write("game/config.json", R"({"pictureKey": "11111111222222223333333344444444"})");
+    data.write("game/src/main.lua", "os.exit(cc.Sprite:create 'hero.pvr.ccz' and 7 or 8)");
+    std::filesystem::copy_file("image/files/encrypted.pvr.ccz", data / "game/hero.pvr.ccz");
+    EXPECT_EXIT(play({data / "game"}), testing::ExitedWithCode(7), "");
+}
+
 TEST_F(ClientDeathTest, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
 
 }

@@ -6,19 +6,43 @@ using namespace ccaudio;
 
 namespace {
 
-using SoundModule = Listening;
+class SoundModule : public Listening {
+protected:
+    SoundModule()
+    {
+        record("sound/tone.wav", {});
+        game.write("sound/p.json", R"({
+            "ui/click": {"sound": "tone.wav", "instances": 3},
+            "ship/far/horn": {"sound": "tone.wav", "loop": true, "range": [100, 300]}
+        })");
+        SoundSystem::getInstance()->loadSound("sound/p.json");
+        app::init_fmod();
+    }
+    void run(const std::string& code) { ASSERT_EQ(0, luaL_dostring(L, code.c_str())) << lua_tostring(L, -1); }
+
+    lua_State* const L = script::get_state();
+};
+
+TEST_F(SoundModule, SilencesSoundEvents)
+{
+    run("horn = _fmod.play_sound('p/ship/far/horn', 0, 0)");
+    for (const std::string silence : {
+             "_fmod.set_event_mute(horn, on)",
+             "_fmod.set_event_paused(horn, on)",
+             "_fmod.set_category_mute('master', on)",
+             "_fmod.set_category_paused('master', on)",
+             "_fmod.set_group_volume('master', on and 0 or 1)",
+             "_fmod.set_system_mute(on)",
+             "_fmod[on and 'pause_all' or 'resume_all']()",
+         })
+        for (const std::string on : {"true", "false"}) {
+            run("local on = " + on + " " + silence);
+            EXPECT_EQ(on == "true", listen().isSilent()) << silence;
+        }
+}
 
 TEST_F(SoundModule, TakesAnythingFromScripts)
 {
-    record("sound/tone.wav", {});
-    game.write("sound/p.json", R"({
-        "ui/click": {"sound": "tone.wav", "instances": 3},
-        "ship/far/horn": {"sound": "tone.wav", "loop": true, "range": [100, 300]}
-    })");
-    SoundSystem::getInstance()->loadSound("sound/p.json");
-    lua_State* L = script::get_state();
-    app::init_fmod();
-    auto run = [&](const char* code) { ASSERT_EQ(0, luaL_dostring(L, code)) << lua_tostring(L, -1); };
     run(R"(
         assert(_fmod.get_sound_system() == _fmod.get_sound_system())
         local none = _fmod.play_sound('p/nothing', 0, 0)
