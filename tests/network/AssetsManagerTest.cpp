@@ -104,6 +104,17 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ("level 2", seenByTheGame());
 }
 
+TEST_F(Updater, KnowsWhatAnOlderClientHasInstalled)
+{
+    const std::string key = "current-version-code" + std::to_string(std::hash<std::string>()(server.url("/game.zip")));
+    cc::UserDefault::destroyInstance();   // the next instance reads the old file
+    std::ofstream(cc::UserDefault::getXMLFilePath()) << "<r><" + key + ">2</" + key + "></r>";
+    data.write("update/src/level.lua", "level 2");
+    publish("/version", "2");
+    EXPECT_EQ("error 2", update(make()));
+    EXPECT_EQ("level 2", seenByTheGame());
+}
+
 TEST_F(Updater, InstallsAgainOnlyIfTheWholeFolderIsMissing)
 {
     // Only the settings were copied to a new machine. There, one update failed, and another was interrupted.
