@@ -56,9 +56,10 @@ protected:
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("DISPLAY", "none", 1);
     }
-    std::unique_ptr<Platform> start(bool offscreen)
+    std::unique_ptr<Platform> start(bool offscreen, int width = 40, int height = 30)
     {
-        auto platform = Platform::create({.data = folder.path(), .offscreen = offscreen, .width = 40, .height = 30});
+        auto platform = Platform::create(
+            {.data = folder.path(), .offscreen = offscreen, .width = width, .height = height, .fitsScreen = true});
         platform->surface().listener = &notes;
         return platform;
     }
@@ -107,6 +108,17 @@ TEST_F(SurfaceTest, IsOffscreenWithoutADisplay)
     const auto platform = start(false);
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_VIDEO));
     EXPECT_EQ(40, platform->surface().width());
+}
+
+TEST_F(SurfaceTest, FitsOnTheScreen)
+{
+    const auto platform = start(false, 4000, 3000);
+    EXPECT_EQ(4000, platform->surface().width());   // the game starts with this size, and is then scaled down
+    platform->runLoop().onTick = [&] { platform->runLoop().quit(0); };
+    platform->runLoop().startDisplayLink(1);
+    platform->runLoop().run();
+    EXPECT_LT(platform->surface().width(), 4000);
+    EXPECT_NEAR(4 / 3.0, double(platform->surface().width()) / platform->surface().height(), 0.01);
 }
 
 TEST_F(SurfaceTest, ReportsTheKeyboard)
@@ -264,6 +276,12 @@ TEST_F(WindowTest, ReportsTypedTextOnlyWhileTheKeyboardIsShown)
     EXPECT_EQ((Words{"paste", "text м", "select all"}), outcome());
 }
 
+TEST_F(WindowTest, KeepsTheClipboard)
+{
+    platform->surface().setClipboard("中文");
+    EXPECT_EQ("中文", platform->surface().clipboard());
+}
+
 TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
 {
     if (!takesTexts()) GTEST_SKIP();
@@ -283,6 +301,11 @@ TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
         sendText(SDL_TEXTINPUT, text);
     };
     decide("한");
+    EXPECT_EQ(Words{"compose "}, outcome());
+    sendText(SDL_TEXTEDITING, "글");
+    outcome();
+    surface.endComposing();   // the player has tapped elsewhere in the same field, which keeps the word
+    decide("글");
     EXPECT_EQ(Words{"compose "}, outcome());
     sendText(SDL_TEXTEDITING, "한");
     decide("한");
@@ -326,6 +349,9 @@ TEST_F(WindowTest, ReportsItsStateAndSize)
     send({SDL_APP_LOWMEMORY});
     outcome();
     EXPECT_EQ(Words{"low memory"}, states);
+    EXPECT_TRUE(callRunningClient({.data = folder.path()}, "game://level/2"));
+    outcome();
+    EXPECT_EQ("game://level/2", states.back());
     if (takesTexts()) {
         for (const char* text : {"no link", "game://level/3"}) send({.drop = {SDL_DROPTEXT, 0, SDL_strdup(text), 0}});
         outcome();
