@@ -81,7 +81,7 @@ TEST_F(TextRendererTest, AlignsTextInItsBox)
 TEST_F(TextRendererTest, EnlargesTheImageForAStroke)
 {
     const Bitmap plain = draw("HH", {.size = 30});
-    const Bitmap stroked = draw("HH", {.size = 30, .strokeSize = 8});
+    const Bitmap stroked = draw("HH", {.size = 30, .stroke = {0, 0, 255}, .strokeSize = 8});
     EXPECT_EQ(plain.width + 16, stroked.width);
     EXPECT_EQ(plain.height + 16, stroked.height);
     EXPECT_EQ(plain.width + 4, draw("HH", {.size = 30, .strokeSize = 1.5}).width);
@@ -89,6 +89,8 @@ TEST_F(TextRendererTest, EnlargesTheImageForAStroke)
     const Ink inside(plain), all(stroked);
     EXPECT_NEAR(inside.right - inside.left + 8, all.right - all.left, 1);
     EXPECT_NEAR(inside.bottom - inside.top + 8, all.bottom - all.top, 1);
+    const std::array<std::uint8_t, 4> blue{0, 0, 255, 255};
+    EXPECT_FALSE(std::ranges::search(stroked.rgba, blue).empty());
 }
 
 TEST_F(TextRendererTest, ShowsPartsOfLettersOutsideOfTheirBox)
@@ -125,7 +127,9 @@ TEST_F(TextRendererTest, ShowsTheLinesOfAParagraphThatFit)
     const std::string text = "many words that need more lines than there is room for in a small box";
     const int line = draw("line", {.size = 20}).height;
     EXPECT_GT(draw(text, {.size = 20, .width = 100}).height, 4 * line);
-    EXPECT_EQ(2 * line + 5, draw(text, {.size = 20, .width = 100, .height = 2 * line + 5}).height);
+    const TextStyle box{.size = 20, .width = 100, .height = 2 * line + 5};
+    EXPECT_EQ(2 * line + 5, draw(text, box).height);
+    EXPECT_NEAR(4 * line, draw(text + '\n' + text, box).height, 2) << "each paragraph has its own limit";
 
     const Bitmap broken = draw("HH\nHH", {.size = 20});
     EXPECT_EQ(broken.rgba, draw("HHHH", {.size = 20, .width = broken.width}).rgba) << "without a hyphen";
