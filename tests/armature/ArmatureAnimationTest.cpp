@@ -54,6 +54,21 @@ TEST_F(ArmatureAnimationTest, aBoneGoesFromKeyframeToKeyframe)
     }
 }
 
+TEST_F(ArmatureAnimationTest, aMovementCanBePausedAndStopped)
+{
+    showWith(movement("m", "'dr': 101, 'drTW': 100", "{}, {'fi': 100, 'x': 100}"));
+    animation->playWithIndex(0);
+    const struct {
+        void (ArmatureAnimation::*call)();
+        float x;   // after 10 more frames
+    } cases[]{{&ArmatureAnimation::pause, 0}, {&ArmatureAnimation::resume, 10}, {&ArmatureAnimation::stop, 10}};
+    for (const auto& [call, x] : cases) {
+        (animation->*call)();
+        pass(10);
+        EXPECT_NEAR(x, pose("a").x, 1e-3);
+    }
+}
+
 TEST_F(ArmatureAnimationTest, aMovementBlendsInStartsAndCompletes)
 {
     showWith(
@@ -188,6 +203,8 @@ TEST_F(ArmatureAnimationTest, keyframesTintWithTheArmatureAndWithinRange)
     EXPECT_EQ(128, skin->getOpacity());
     armature->setOpacity(128);
     EXPECT_EQ(64, skin->getOpacity());
+    armature->setColor(cc::Color3B::RED);
+    EXPECT_EQ(cc::Color3B::RED, skin->getColor());
     animation->gotoAndPause(6);   // the easing overshoots here
     EXPECT_EQ(128, skin->getOpacity());
     animation->gotoAndPause(0);
