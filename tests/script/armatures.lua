@@ -126,3 +126,5 @@ assert(ticks == 5, ticks)
 
 ccs.ArmatureDataManager:destroyInstance()
 assert(next(ccs.ArmatureDataManager:getInstance():getArmatureDatas()) == nil)
+ccs.ArmatureDataManager:getInstance():addArmatureFileInfo('robots.png', 'robots.plist', 'tin.xml')
+assert(ccs.Armature:create 'tin')

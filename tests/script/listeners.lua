@@ -161,6 +161,8 @@ view:removeFromParent()
 
 layer:registerScriptTouchHandler(handler, false, nil, false)   -- nil counts as the number 0
 assert(layer:isSwallowsTouches() == false)
+layer:setSwallowsTouches(true)
+assert(layer:isSwallowsTouches())
 
 calls, handler = recorder()
 layer:registerScriptTouchHandler(handler, true, -128)

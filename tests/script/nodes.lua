@@ -12,6 +12,12 @@ local function on(node, event, handler)
     node:registerScriptHandler(function(name) if name == event then handler() end end)
 end
 
+-- With this anchor point, a life bar grows to the right.
+local bar = put(scene, white(8))
+bar:setAnchorPoint(0, 0)
+bar:setScaleX(3)
+assert(bar:getBoundingBox().x == 0)
+
 -- While a node is removed from its parent, its exit handler removes the parent, which has no other owner.
 local parent = put(scene, cc.Node:create())
 local child = put(parent, cc.Node:create())

@@ -66,6 +66,9 @@ assert(hit.start.x == 0 and hit.ended.x == 60)
 assert(world:getShape {x = 50, y = 105} == shape and world:getShape {x = 75, y = 100} == nil)
 assert(#world:getShapes {x = 50, y = 105} == 1 and #world:getAllBodies() == 2)
 world:queryPoint(5, {x = 50, y = 100})
+local held
+world:queryPoint(function(_, shape) held = shape end, {x = 50, y = 105})
+assert(held == shape)
 
 -- Contacts.
 local phases, answer, last = '', true, nil

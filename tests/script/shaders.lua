@@ -5,9 +5,10 @@ local program = cc.GLProgram:createWithByteArrays([[
     attribute vec4 a_position;
     void main() { gl_Position = CC_PMatrix * a_position; }]], [[
     uniform vec4 u_color;
+    uniform float u_light;
     uniform ivec2 u_list[2];
     uniform float u_weights[2];
-    void main() { gl_FragColor = u_color + vec4(vec2(u_list[1]), u_weights[0] - u_weights[1], 0.0); }]])
+    void main() { gl_FragColor = u_light * u_color + vec4(vec2(u_list[1]), u_weights[0] - u_weights[1], 0.0); }]])
 assert(program:getUniform 'u_color'.size == 1 and program:getUniform 'missing' == nil)
 
 program:use()
@@ -31,6 +32,7 @@ sprite:setPosition(50, 50)
 scene:addChild(sprite)
 local state = cc.GLProgramState:create(program)
 state:setUniformVec4('u_color', {x = 1, w = 1})
+state:setUniformFloat('u_light', 1)
 state:setVertexAttribPointer('a_position', 2, 0x1406, false, 0, {1, 2}, 2)
 sprite:setGLProgramState(state)
 collectgarbage()

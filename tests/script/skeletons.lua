@@ -37,9 +37,10 @@ figure:registerSpEventHandler(function(event)
 end)
 assert(select('#', figure:setAnimation(2, 'jump', false)) == 0)
 figure:addAnimation(2, 'idle', true, {})   -- the delay has the wrong type, so the call does nothing
+figure:addAnimation(2, 'wave', false)
 figure:setTimeScale '2'
 stage.steps(36)
-assert(takeHeard() == 'start jump, event jump, complete jump, end jump')
+assert(takeHeard() == 'start jump, event jump, complete jump, end jump, start wave')
 local landing = last.event.eventData
 assert(landing.name == 'land' and landing.intValue == 3 and landing.floatValue == 0 and landing.stringValue == 'thud')
 assert(last.complete.trackIndex == 2 and last.complete.loopCount == 1 and last.complete.eventData == nil)

@@ -16,3 +16,14 @@ assert(answers == 100 and textures == 75)
 -- A cache that is destroyed drops its requests.
 cc.TextureCache:new():addImageAsync('missing.png', function() answers = answers + 1 end)
 stage.steps(3)
+
+-- A lawn repeats a small picture, here with mipmaps.
+local LINEAR, LINEAR_MIPMAP_NEAREST, REPEAT = 0x2601, 0x2701, 0x2901
+local lawn = cc.Sprite:create('../../image/files/rgb.png', {width = 32, height = 32})
+lawn:setPosition(16, 16)
+lawn:getTexture():generateMipmap()
+lawn:getTexture():setTexParameters(LINEAR_MIPMAP_NEAREST, LINEAR, REPEAT, REPEAT)
+cc.Director:getInstance():getRunningScene():addChild(lawn)
+stage.step()
+local pixel = stage.pixel(20, 28)
+assert(pixel.r == 255 and pixel.g == 0)   -- red, as at (4, 28)
