@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <utility>
 
@@ -95,6 +96,7 @@ Options readOptions(int argc, char* argv[])
     for (int i = 0; i < int(std::size(known)); ++i)
         names[i] = {known[i].name, known[i].argument ? required_argument : no_argument, nullptr, i};
     Options options;
+    if (const char* sample = std::getenv("SAMPLE_GAME")) options.game = sample;   // set by ./run
     const auto refuse = [&](const char* message, auto... text) {
         std::fprintf(stderr, message, text...);
         options.exitStatus = 1;

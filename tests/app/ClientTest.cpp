@@ -60,6 +60,12 @@ TEST_F(ClientDeathTest, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
         testing::ExitedWithCode(0), "");
     EXPECT_GT(std::filesystem::file_size(picture), 0u);
 
+    const auto playWithoutAGame = [&] {   // like ./run in another folder
+        setenv("SAMPLE_GAME", "app/files/counting", 1);
+        play({"--fixed-step"});
+    };
+    EXPECT_EXIT(playWithoutAGame(), testing::ExitedWithCode(40), "");
+
     // If a script fails at the start, the game goes on. With --frames, the exit status shows that a game can't start.
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/mistyped"}), testing::ExitedWithCode(1), "");
