@@ -37,9 +37,11 @@ void Slider::setCapInsets(const Rect& capInsets)
     setCapInsetProgressBarRebderer(capInsets);
 }
 
-void Slider::setPercent(int percent)
+void Slider::setPercent(float percent)
 {
-    _settings.percent = std::clamp(percent, 0, 100);
+    // A script gets the volume 0.7 as a float. 100 times that is 69.9999988, but means 70.
+    constexpr float error = 0.001f;
+    _settings.percent = int(std::min(std::max(0.0f, percent + error), 100.0f));   // 0 for NaN
     showPercent();
 }
 

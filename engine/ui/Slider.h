@@ -44,7 +44,7 @@ public:
     const Rect& getCapInsetsBarRenderer() const { return _bar.getCapInsets(); }
     const Rect& getCapInsetsProgressBarRebderer() const { return _progress.getCapInsets(); }
 
-    void setPercent(int percent);   // from 0 to 100; sends no event
+    void setPercent(float percent);   // from 0 to 100; drops the fraction, and sends no event
     int getPercent() const { return _settings.percent; }
     void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
 

@@ -104,6 +104,12 @@ local slider = ccui.Slider:create()
 assert(nothing(slider:addEventListener(hear)) and nothing(slider:addEventListenerSlider()))
 slider:setPercent(33.9)
 assert(slider:getPercent() == 33 and events() == '')
+local audio = cc.SimpleAudioEngine:getInstance()
+for percent = 0, 100 do   -- for 0.7, getMusicVolume returns 0.699999988
+    audio:setMusicVolume(percent / 100)
+    slider:setPercent(100 * audio:getMusicVolume())
+    assert(slider:getPercent() == percent, percent)
+end
 
 local list = put(ccui.ListView:create(), 0, 0)
 list:setSize {width = 100, height = 100}
