@@ -32,8 +32,8 @@ public:
     DesktopPlatform(const Options& options, std::unique_ptr<Storage> storage, std::unique_ptr<DesktopRunLoop> runLoop,
         std::unique_ptr<Surface> surface)
         : _runLoop(std::move(runLoop)),
-          _surface(std::move(surface)),
           _storage(std::move(storage)),
+          _surface(std::move(surface)),
           _device(makeDevice(*_surface, options.tablet, *_runLoop))
     {}
 
@@ -45,8 +45,8 @@ public:
 
 private:
     std::unique_ptr<DesktopRunLoop> _runLoop;
-    std::unique_ptr<Surface> _surface;
     std::unique_ptr<Storage> _storage;
+    std::unique_ptr<Surface> _surface;   // after _storage: if the X server is gone, ~Surface saves and exits
     std::unique_ptr<Device> _device;
     DesktopTextRenderer _textRenderer;
 };

@@ -121,6 +121,21 @@ TEST_F(SurfaceTest, FitsOnTheScreen)
     EXPECT_NEAR(4 / 3.0, double(platform->surface().width()) / platform->surface().height(), 0.01);
 }
 
+// If the X server is gone, the process ends while the window is closed, and the game still saves.
+TEST_F(SurfaceTest, SavesWhileTheWindowIsClosed)
+{
+    auto platform = start(false);
+    bool isSaved = false;
+    const SDL_EventFilter save = [](void* isSaved, SDL_Event*) {
+        *static_cast<bool*>(isSaved) = Platform::getInstance()->storage().flush();
+        return 0;
+    };
+    SDL_AddEventWatch(save, &isSaved);
+    platform = nullptr;
+    SDL_DelEventWatch(save, &isSaved);
+    EXPECT_TRUE(isSaved);
+}
+
 TEST_F(SurfaceTest, ReportsTheKeyboard)
 {
     const auto platform = start(true);
