@@ -86,6 +86,8 @@ public:
     virtual int executeScriptFile(const char* filename) = 0;
     virtual int executeGlobalFunction(const char* functionName) = 0;   // returns 0 when there is no such function
     virtual int sendEvent(const ScriptEvent& event) = 0;   // returns the result of the handler, or 0 without one
+    /// Whether a script has a handler for one of these events, which are bits of Control::EventType.
+    virtual bool handlesEvents(const Ref& control, int events) const = 0;
     virtual bool handleAssert(const char* message) = 0;
     virtual void setCalledFromScript(bool) {}
     virtual bool isCalledFromScript() const { return false; }

@@ -57,6 +57,13 @@ void Control::sendActionsForControlEvents(int events)
     }
 }
 
+bool Control::handlesEvents(int events) const
+{
+    const auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine();
+    return (scripts && scripts->handlesEvents(*this, events)) ||
+           std::ranges::any_of(_listeners, [&](auto& listener) { return listener->events & events; });
+}
+
 void Control::sendValueChanged(bool changed)
 {
     if (_sendingValue && !changed) return;

@@ -44,6 +44,7 @@ public:
     void addTargetWithActionForControlEvents(Ref* target, Action action, int events);
     void removeTargetWithActionForControlEvents(Ref* target, int events);   // null for all targets
     virtual void sendActionsForControlEvents(int events);
+    bool handlesEvents(int events) const;   // whether a function is called for one of these events
 
     // ---- touches
     virtual bool isTouchInside(Touch* touch);

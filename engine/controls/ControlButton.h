@@ -85,7 +85,8 @@ public:
     void setSelected(bool selected) override;
     void setHighlighted(bool highlighted) override;
     void needsLayout() override;
-    bool isTappableBy(const Touch*) const override { return true; }
+    /// False if a handler follows the touch, for example to drag a copy of the button out of a list.
+    bool isTappableBy(const Touch*) const override;
     void onTouchCancelled(Touch* touch, Event* event) override;
     void onExit() override;
     void setColor(const Color3B& color) override;

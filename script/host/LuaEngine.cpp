@@ -11,7 +11,7 @@ namespace {
 
 using HandlerType = ScriptHandlerMgr::HandlerType;
 
-script::Callback handlerOf(ScriptObject* object, HandlerType type)
+script::Callback handlerOf(const ScriptObject* object, HandlerType type)
 {
     return ScriptHandlerMgr::getInstance()->getObjectHandler(object, type);
 }
@@ -125,6 +125,13 @@ int LuaEngine::executeGlobalFunction(const char* functionName) { return script::
 int LuaEngine::sendEvent(const ScriptEvent& event)
 {
     return std::visit([](auto& data) { return deliver(data); }, event);
+}
+
+bool LuaEngine::handlesEvents(const Ref& control, int events) const
+{
+    for (int i = 0; i < ScriptHandlerMgr::CONTROL_EVENTS; ++i)
+        if (events & 1 << i && handlerOf(&control, HandlerType(int(HandlerType::CONTROL_FIRST) + i))) return true;
+    return false;
 }
 
 bool LuaEngine::handleAssert(const char* message) { return script::Call("__G__TRACKBACK__").run(message); }

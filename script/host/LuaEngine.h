@@ -21,6 +21,7 @@ public:
     int executeScriptFile(const char* filename) override;
     int executeGlobalFunction(const char* functionName) override;
     int sendEvent(const ScriptEvent& event) override;
+    bool handlesEvents(const Ref& control, int events) const override;
     bool handleAssert(const char* message) override;
     bool parseConfig(ConfigType type, const std::string& text) override;
 

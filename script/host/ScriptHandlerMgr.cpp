@@ -21,7 +21,7 @@ void ScriptHandlerMgr::removeObjectHandler(ScriptObject* object, HandlerType typ
         std::erase_if(record->second.handlers, [&](auto& entry) { return entry.first == type; });
 }
 
-script::Callback ScriptHandlerMgr::getObjectHandler(ScriptObject* object, HandlerType type) const
+script::Callback ScriptHandlerMgr::getObjectHandler(const ScriptObject* object, HandlerType type) const
 {
     auto record = _records.find(object);
     if (record == _records.end()) return {};

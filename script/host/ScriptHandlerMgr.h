@@ -42,7 +42,7 @@ public:
     {
         _records.extract(object);   // taken out first, because destructors may call this function, too
     }
-    script::Callback getObjectHandler(ScriptObject* object, HandlerType type) const;   // an empty one if there is none
+    script::Callback getObjectHandler(const ScriptObject* object, HandlerType type) const;   // empty if there is none
 
     /// Stores another object until this one is destroyed, at most one of each class.
     void attach(ScriptObject* object, Ref* attachment) { _records[object].attachments.push_back(attachment); }
