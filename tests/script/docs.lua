@@ -232,6 +232,16 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
     end
     assert(math.abs(walker:getPosition().y - 110) < 1 and math.abs(jumper:getPosition().y - 110) < 1, 'not on the ledge')
     for i, coin in ipairs(coins) do assert((tolua.cast(coin, 'cc.Node') == nil) == (i == 1)) end
+    local lift = add(cc.PhysicsBody:createBox {width = 100, height = 20}, 420, 150)
+    lift:setTag(2)
+    lift:setMass(1e12)
+    lift:setGravityEnable(false)
+    lift:setRotationEnable(false)
+    lift:setVelocity {x = 0, y = 130}
+    jumper:getNode():setPosition(420, 171)
+    jumper:setVelocity {x = 0, y = 130}
+    stage.steps(60)
+    assert(math.abs(jumper:getPosition().y - lift:getPosition().y - 20) < 1, 'not on the lift')
 end
 
 do   -- a foot sensor counts the ground, also at its edge, but not coins
