@@ -110,6 +110,13 @@ assert(near(peak, 159, 4))
 put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 0}, {x = -60, y = 100}))
 hold('leftButton', 240)
 assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- the slope is too steep
+local block = put(cc.Node:create(), 240, 100)
+block:setPhysicsBody(cc.PhysicsBody:createBox {width = 100, height = 20})
+block:getPhysicsBody():setDynamic(false)
+hero:setPosition(300, 128)                                 -- his centre is already beyond the edge of the block
+stage.steps(3)
+hold('jumpButton', 20)
+assert(hero:getPositionY() > 200)
 
 cook('Slide a thumb from one button to another', '', function()
     given.leftButton:setPosition(60, 60)
