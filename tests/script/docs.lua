@@ -206,7 +206,8 @@ do   -- a platform carries a crate sideways, also when it turns back
     end
 end
 
-do   -- a ledge stops a character that comes up the slope or jumps through it from below; only the hero collects coins
+do   -- a ledge stops a character that comes up the slope or jumps through it from below, until the player presses "down";
+     -- only the hero collects coins
     local scene, add = startPhysics()
     add(cc.PhysicsBody:createEdgeChain {{x = 0, y = 20}, {x = 100, y = 20}, {x = 200, y = 93}}, 0, 0)
     add(cc.PhysicsBody:createEdgeChain {{x = 200, y = 20}, {x = 480, y = 20}}, 0, 0)
@@ -224,7 +225,10 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
         coin:setCollisionBitmask(0)
         coins[i] = coin:getNode()
     end
-    try('physics.md', 'LEDGE', {scene = scene, body = walker})
+    local isDown = false
+    local downButton = {isHighlighted = function() return isDown end}
+    local drop = io.open '../docs/physics.md':read '*a':match '```lua\n(listener:.-)```'
+    try('physics.md', 'LEDGE', {scene = scene, body = walker, downButton = downButton}, drop)
     jumper:setVelocity {x = 0, y = 500}
     for _ = 1, 150 do
         walker:setVelocity {x = 100, y = walker:getVelocity().y}
@@ -232,6 +236,11 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
     end
     assert(math.abs(walker:getPosition().y - 110) < 1 and math.abs(jumper:getPosition().y - 110) < 1, 'not on the ledge')
     for i, coin in ipairs(coins) do assert((tolua.cast(coin, 'cc.Node') == nil) == (i == 1)) end
+    isDown = true
+    stage.steps(5)
+    isDown = false
+    stage.steps(60)
+    assert(math.abs(walker:getPosition().y - 30) < 1 and math.abs(jumper:getPosition().y - 110) < 1, 'on the ledge')
     local lift = add(cc.PhysicsBody:createBox {width = 100, height = 20}, 420, 150)
     lift:setTag(2)
     lift:setMass(1e12)
