@@ -85,9 +85,12 @@ using cc::Color4B;
 extern const Classes serverClasses;
 const Classes stageClasses = {
     TABLE(stage, {"step", [] { stage->step(); }}, {"steps", [](int frames) { stage->steps(frames); }},
-        {"touchBegan", [](float x, float y) { stage->touchBegan(x, y); }},
-        {"touchMoved", [](float x, float y) { stage->touchMoved(x, y); }},
-        {"touchEnded", [](float x, float y) { stage->touchEnded(x, y); }},
+        {"touchBegan",
+            function([](auto... a) { stage->touchBegan(a...); }, with<float, float, int>, with<float, float>)},
+        {"touchMoved",
+            function([](auto... a) { stage->touchMoved(a...); }, with<float, float, int>, with<float, float>)},
+        {"touchEnded",
+            function([](auto... a) { stage->touchEnded(a...); }, with<float, float, int>, with<float, float>)},
         {"tap", [](float x, float y) { stage->tap(x, y); }}, {"pinch", calls<pinch>},
         {"type",
             [](std::string_view text) { platform::Platform::getInstance()->surface().listener->insertText(text); }},

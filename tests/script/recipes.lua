@@ -27,7 +27,7 @@ local function cook(title, use, prepare)
     stage.step()
     given = setmetatable({scene = scene, world = scene:getPhysicsWorld(), size = director:getWinSize()}, {__index = _G})
     given.hero = put(cc.Sprite:create 'star.png', 100, 100)
-    for i, name in ipairs {'leftButton', 'rightButton', 'jumpButton'} do
+    for i, name in ipairs {'leftButton', 'rightButton', 'jumpButton', 'upButton', 'downButton'} do
         given[name] = put(ccui.Button:create 'button.png', 150 * i - 60, 280)
     end
     if prepare then prepare() end
@@ -118,15 +118,34 @@ stage.steps(3)
 hold('jumpButton', 20)
 assert(hero:getPositionY() > 200)
 
-cook('Slide a thumb from one button to another', '', function()
-    given.leftButton:setPosition(60, 60)
-    given.rightButton:setPosition(180, 60)
-end)
-local slide = {{'Began', 60, 'left'}, {'Moved', 180, 'right'}, {'Moved', 300}, {'Moved', 60, 'left'}, {'Ended', 60}}
-for _, case in ipairs(slide) do
-    stage['touch' .. case[1]](case[2], 60)
-    for _, side in ipairs {'left', 'right'} do assert(given[side .. 'Button']:isHighlighted() == (side == case[3])) end
+cook('Virtual stick with eight directions')
+local function expect(sides)                               -- such as 'left up'
+    for _, side in ipairs {'left', 'right', 'up', 'down'} do
+        local isExpected = sides:find(side) ~= nil
+        assert(given[side .. 'Button']:isHighlighted() == isExpected, side .. ' instead of ' .. sides)
+    end
 end
+local directions = {'right', 'right up', 'up', 'left up', 'left', 'left down', 'down', 'right down'}
+stage.touchBegan(120, 125)
+expect ''
+for i, sides in ipairs(directions) do
+    for _, turn in ipairs {-20, 20} do
+        local angle = math.rad(45 * (i - 1) + turn)
+        stage.touchMoved(120 + 150 * math.cos(angle), 120 + 150 * math.sin(angle))
+        expect(sides)
+    end
+end
+stage.touchMoved(60, 120)
+stage.touchBegan(120, 200, 1)                              -- another finger helps
+expect 'left up'
+stage.touchEnded(60, 120)
+expect 'up'
+stage.touchBegan(390, 280)
+assert(given.jumpButton:isHighlighted())
+expect 'up'
+stage.touchEnded(390, 280)
+stage.touchEnded(120, 200, 1)
+expect ''
 
 local ball
 cook('Tilt the device to steer (accelerometer)', '', function()
