@@ -81,6 +81,9 @@ hero:setPosition(48, 60)
 stage.steps(60)
 assert(hero:getPositionY() < -100)                         -- falls into a pit
 
+local more = 'Platformer with physics: ladders, springs and water'
+texts[more] = texts['Platformer with physics: run and jump'] .. texts[more]   -- it needs the code of the hero
+
 cook('Platformer with physics: run and jump', '', function()
     given.world:setGravity {x = 0, y = -900}
     local edges = {
@@ -117,6 +120,36 @@ hero:setPosition(300, 128)                                 -- his centre is alre
 stage.steps(3)
 hold('jumpButton', 20)
 assert(hero:getPositionY() > 200)
+
+local ladders, springs, pools = cook(more, 'return ladders, springs, pools', function()
+    given.world:setGravity {x = 0, y = -900}
+    put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 10}, {x = 480, y = 10}))
+end)
+hero = given.hero
+ladders[1] = {x = 90, y = 10, width = 20, height = 100}
+springs[1] = {x = 200, y = 10, width = 20, height = 10}
+pools[1] = {x = 300, y = 10, width = 180, height = 150}
+local function press(button, steps)
+    given[button]:setHighlighted(true)
+    stage.steps(steps)
+    given[button]:setHighlighted(false)
+end
+hero:setPosition(100, 31)
+press('upButton', 100)
+assert(near(hero:getPositionY(), 132, 0.1))                -- he stands on the ladder
+press('downButton', 30)
+stage.steps(10)                                            -- and holds on to it
+assert(near(hero:getPositionX(), 100) and near(hero:getPositionY(), 72, 3))
+press('rightButton', 33)                                   -- down, and onto the spring
+stage.steps(20)
+assert(hero:getPositionY() > 150)
+hero:setPosition(350, 300)
+stage.steps(75)
+local depth = hero:getPositionY()
+stage.steps(20)
+assert(near(depth - hero:getPositionY(), 30, 3))           -- he sinks slowly
+hold('jumpButton', 10)
+assert(hero:getPositionY() > depth)
 
 cook('Virtual stick with eight directions')
 local function expect(sides)                               -- such as 'left up'
