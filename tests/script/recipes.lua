@@ -202,7 +202,7 @@ given.hero:scheduleUpdateWithPriorityLua(function() given.hero:setPositionX(give
 for frame = 1, 60 do
     stage.step()
     local place = given.scene:convertToNodeSpace(given.hero:convertToWorldSpaceAR {x = 0, y = 0})
-    assert(near(place.x, 240) and near(place.y, 160))
+    assert(near(place.x, 240 + 60 * given.level:getScale()) and near(place.y, 160 + 60 * given.level:getScale()))
 end
 assert(given.level:getScale() == 2 and near(given.hills:getPositionX(), 0.15 * given.level:getPositionX()))
 
