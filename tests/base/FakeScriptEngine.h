@@ -30,6 +30,7 @@ private:
         int executeScriptFile(const char*) override { return 0; }
         int executeGlobalFunction(const char*) override { return 0; }
         int sendEvent(const cc::ScriptEvent& event) override { return fake.onEvent(event); }
+        bool handlesEvents(const cc::Ref&, int) const override { return false; }
         bool handleAssert(const char*) override { return false; }
         bool parseConfig(ConfigType, const std::string&) override { return false; }
 
