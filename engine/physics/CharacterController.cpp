@@ -93,7 +93,8 @@ void CharacterController::passCorner(double seconds)
     findObstacles(seconds);
     const cpVect forward = cpvnormalize(_walkVelocity);
     const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
-    if (rise != INFINITY) climb(seconds, rise);
+    // An undecided obstacle at its side may be a wall. The character moves up to it, so that a listener can decide.
+    if (rise != INFINITY) climb(seconds, rise, rise * sweep(cpvzero, _up * rise, true).first);
 }
 
 void CharacterController::land()
@@ -160,15 +161,15 @@ bool CharacterController::isSensor(const cpShape& own) const
     });
 }
 
-/// The obstacle that stops the character at an offset from its position. In the search for ground, undecided obstacles
-/// stop it, too.
-std::optional<CharacterController::Hit> CharacterController::hitAt(cpVect offset, bool isGround) const
+/// The obstacle that stops the character at an offset from its position. Undecided obstacles are ignored by default,
+/// because many of them are coins or trigger zones.
+std::optional<CharacterController::Hit> CharacterController::hitAt(cpVect offset, bool withUndecided) const
 {
     std::optional<Hit> hit;
     for (cpShape* own : solids) {
         moveBy(*own, offset);
         for (const Obstacle& obstacle : obstacles) {
-            if (hit || &obstacle.own != own || (obstacle.isUndecided && !isGround)) continue;
+            if (hit || &obstacle.own != own || (obstacle.isUndecided && !withUndecided)) continue;
             const cpVect penetration = penetrationOf(*own, obstacle.shape, 0.2);   // bodies at rest overlap by 0.1
             if (!cpveql(penetration, cpvzero) && !wasAsDeep(*own, obstacle.shape, offset, cpvlength(penetration)))
                 hit = {own, &obstacle.shape, cpvnormalize(penetration)};
@@ -179,14 +180,15 @@ std::optional<CharacterController::Hit> CharacterController::hitAt(cpVect offset
 }
 
 /// Returns the free part of a path, from 0 to 1, and the obstacle at its end.
-std::pair<cpFloat, std::optional<CharacterController::Hit>> CharacterController::sweep(cpVect start, cpVect path) const
+std::pair<cpFloat, std::optional<CharacterController::Hit>> CharacterController::sweep(
+    cpVect start, cpVect path, bool withUndecided) const
 {
-    std::optional<Hit> hit = hitAt(start + path);
+    std::optional<Hit> hit = hitAt(start + path, withUndecided);
     if (!hit) return {1, hit};
     cpFloat near = 0, far = 1;
     for (int i = 0; i < 7; ++i) {
         const cpFloat middle = (near + far) / 2;
-        if (const auto nearer = hitAt(start + path * middle)) {
+        if (const auto nearer = hitAt(start + path * middle, withUndecided)) {
             far = middle;
             hit = nearer;
         } else near = middle;
@@ -233,13 +235,13 @@ bool CharacterController::isWedged(const Hit& slope, cpVect path) const
     return hitAt(path - _up * (cpvdot(path, slope.normal) / steepness)).has_value();   // parallel to the ceiling
 }
 
-/// Raises the character at up to twice its walking speed; a slower one would be seen as a halt at each low step. It
-/// uses v_bias, which only lasts for one step of the simulation, because an upward velocity would throw the character
-/// off the last stair.
-void CharacterController::climb(cpFloat seconds, cpFloat rise)
+/// Raises the character by up to `free`, at up to twice its walking speed; a slower one would be seen as a halt at each
+/// low step. It uses v_bias, which only lasts for one step of the simulation, because an upward velocity would throw the
+/// character off the last stair.
+void CharacterController::climb(cpFloat seconds, cpFloat rise, cpFloat free)
 {
     const cpVect path = _walkVelocity * seconds;
-    const cpFloat needed = reduceRise(path, rise), most = cpvlength(path) * 2;
+    const cpFloat needed = reduceRise(path, rise), most = std::min(cpvlength(path) * 2, free);
     const cpFloat jump = std::max(_upSpeed, 0.0);
     // It stays in contact with the step while it rises. Otherwise listeners would get several contacts with one spike.
     const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;

@@ -36,13 +36,13 @@ private:
     void findObstacles(cpFloat seconds);
     bool touches(const cpShape& own, const cpShape* other = nullptr) const;
     bool isSensor(const cpShape& own) const;
-    std::optional<Hit> hitAt(cpVect offset, bool isGround = false) const;
-    std::pair<cpFloat, std::optional<Hit>> sweep(cpVect start, cpVect path) const;
+    std::optional<Hit> hitAt(cpVect offset, bool withUndecided = false) const;
+    std::pair<cpFloat, std::optional<Hit>> sweep(cpVect start, cpVect path, bool withUndecided = false) const;
     cpFloat riseFor(cpVect path, cpFloat highest) const;
     cpFloat reduceRise(cpVect path, cpFloat rise) const;
     bool isStep(cpVect path, cpFloat rise) const;
     bool isWedged(const Hit& slope, cpVect path) const;
-    void climb(cpFloat seconds, cpFloat rise);
+    void climb(cpFloat seconds, cpFloat rise, cpFloat free = INFINITY);
     cpFloat highestStep() const;
     cpFloat sizeAlong(cpVect axis) const;
 

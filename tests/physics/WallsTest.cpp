@@ -294,6 +294,32 @@ TEST_F(Walls, LetACharacterPastTheirCorners)
     EXPECT_TRUE(near({174, 342}, character->getPosition(), 2)) << "it moves away from the corner";
 }
 
+/// Seen from above, a character slips past a corner through pellets, but not into a wall at its side. A listener
+/// decides about both only when the character touches them.
+TEST_F(Walls, HoldACharacterAtACornerIfTheyReportContacts)
+{
+    world().setGravity({});
+    addTile(200, 34 + 16);   // leaves a gap that is too narrow by 6
+    addTile(200, 300 + 36);
+    addTile(200, 300 - 36);
+    auto* pellet = PhysicsBody::createCircle(4);
+    pellet->setDynamic(false);
+    add(pellet, {174, 318});
+    for (PhysicsBody* body : world().getAllBodies()) body->setContactTestBitmask(-1);
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](PhysicsContact& contact) {
+        return contact.getShapeA()->getBody() != pellet && contact.getShapeB()->getBody() != pellet;
+    };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    for (const auto& [start, end] : {std::pair(Vec2(100, 20.5f), Vec2(174, 20)), {Vec2(100, 292), Vec2(328, 300)}}) {
+        auto* character = addCharacter(start);
+        character->setContactTestBitmask(-1);
+        run(character, 60);
+        EXPECT_TRUE(near(end, character->getPosition(), 4)) << start.y;
+        character->getNode()->removeFromParent();
+    }
+}
+
 /// A character that climbs a ladder slips past the corner of the ceiling, but one that stands on a ledge stays there.
 TEST_F(Walls, LetACharacterPastTheCornersOfCeilingsOnly)
 {
