@@ -77,7 +77,8 @@ void CharacterController::walk(double seconds)
     if (cpvlength(path) < 0.01) return;
     findObstacles(seconds);
     const auto [free, hit] = sweep(cpvzero, path);
-    if (!hit) return;
+    const bool isPressed = -_upSpeed > cpvlength(_body.space->gravity) * seconds;   // by the game, against the ground
+    if (!hit || (isPressed && isFreeAlongSlope(path))) return;
     // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
     const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
     const cpFloat rise = riseFor(ahead, highestStep());
@@ -227,12 +228,28 @@ bool CharacterController::isStep(cpVect path, cpFloat rise) const
            (rise < sizeAlong(_up) / 4 && -_upSpeed < cpvlength(_walkVelocity));
 }
 
+/// Whether the path is free if it leads along the slope on which the character stands. The solver moves it there. If the
+/// game presses it against the slope and it climbed, the horizontal part of the push would take it uphill.
+bool CharacterController::isFreeAlongSlope(cpVect path) const
+{
+    bool result = false;
+    forEachWall(_body, [&](const Touched& ground) {
+        result = result || (cpvdot(ground.normal(), _up) > steep && !hitAt(parallelTo(ground.normal(), path)));
+    });
+    return result;
+}
+
 /// Whether there is no space for the character above the sloping floor, or below the sloping ceiling, in its path.
 bool CharacterController::isWedged(const Hit& slope, cpVect path) const
 {
-    const cpFloat steepness = cpvdot(slope.normal, _up);
-    if (steepness < 0) return riseFor(path, highestStep()) == INFINITY;
-    return hitAt(path - _up * (cpvdot(path, slope.normal) / steepness)).has_value();   // parallel to the ceiling
+    if (cpvdot(slope.normal, _up) < 0) return riseFor(path, highestStep()) == INFINITY;
+    return hitAt(parallelTo(slope.normal, path)).has_value();
+}
+
+/// Turns a horizontal path up or down, so that it leads along a slope or a sloping ceiling.
+cpVect CharacterController::parallelTo(cpVect normal, cpVect path) const
+{
+    return path - _up * (cpvdot(path, normal) / cpvdot(normal, _up));
 }
 
 /// Raises the character by up to `free`, at up to twice its walking speed; a slower one would be seen as a halt at each

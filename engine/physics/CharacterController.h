@@ -41,7 +41,9 @@ private:
     cpFloat riseFor(cpVect path, cpFloat highest) const;
     cpFloat reduceRise(cpVect path, cpFloat rise) const;
     bool isStep(cpVect path, cpFloat rise) const;
+    bool isFreeAlongSlope(cpVect path) const;
     bool isWedged(const Hit& slope, cpVect path) const;
+    cpVect parallelTo(cpVect normal, cpVect path) const;
     void climb(cpFloat seconds, cpFloat rise, cpFloat free = INFINITY);
     cpFloat highestStep() const;
     cpFloat sizeAlong(cpVect axis) const;

@@ -442,6 +442,20 @@ TEST_F(Walls, LetACharacterUpARampButNotUpACliff)
     }
 }
 
+/// Many games press their hero against the ground, so that it doesn't fly off hills.
+TEST_F(Walls, HoldACharacterThatIsPressedAgainstASlope)
+{
+    add(PhysicsBody::createEdgeChain(std::array{Vec2(), Vec2(100, 50), Vec2(400, 200)}), {});
+    auto* character = addCharacter({90, 76});
+    pass(30);
+    const Vec2 start = character->getPosition();
+    for (int i = 0; i < 60; ++i) {
+        character->setVelocity({30, -60});
+        pass(1);
+    }
+    EXPECT_TRUE(near(start, character->getPosition(), 1));
+}
+
 TEST_F(Walls, LetACharacterJumpAndFallAlongThem)
 {
     auto* character = addCharacter({460, 20});
