@@ -87,6 +87,57 @@ levelsWithHero('falls', 'falls by %d onto stairs, %d beside an edge, and runs at
     expect('position of the feet', hero.y, top(hero.x) - 2, top(hero.x + hero.width / 2) + 2)
 end)
 
+-- ---- Slopes
+
+-- A slope of 320 that rises to the right, between two floors. The hero begins on its middle, or above that.
+local function slope(degrees, kind, height)
+    local rise = math.tan(math.rad(degrees))
+    if kind == 'an edge' then
+        local points = {{x = 0, y = 0}, {x = 200, y = 0}, {x = 520, y = 320 * rise}, {x = 800, y = 320 * rise}}
+        put(0, 0, cc.PhysicsBody:createEdgeChain(points, material, 1), true)
+    else
+        for x = 0, 288, 32 do
+            local last = x + 32
+            local tile = {{x = x, y = -32}, {x = x, y = x * rise}, {x = last, y = last * rise}, {x = last, y = -32}}
+            put(200, 0, cc.PhysicsBody:createPolygon(tile, material), true)
+        end
+        ground(8, 200)
+        ground(520, 800, 320 * rise)
+    end
+    moveHero(360, (160 + hero.width / 2) * rise + height)
+end
+
+-- Many games press their hero against the ground, so that it doesn't fly off hills.
+local function runOnSlope(speed, degrees, press, seconds)
+    local angle = math.rad(degrees)
+    hero.climb = press ~= '' and speed * math.sin(angle) - 60 * math.cos(angle) or nil
+    run(press ~= '' and speed * math.cos(angle) + 60 * math.sin(angle) or speed, seconds)
+end
+
+levelsWithHero('rests', '%s on a slope of %d degrees of %s%s',
+               {{'stands', 'lands', 'stops uphill', 'stops downhill'}, {15, 30, 45}, {'tiles', 'an edge'},
+                {'', ', pressed against it'}}, function(start, degrees, kind, press)
+    slope(degrees, kind, start == 'lands' and 60 or 1)
+    run(0, 0.5)
+    if start:find 'stops' then run(start == 'stops uphill' and 100 or -100, 0.4) end
+    runOnSlope(0, degrees, press, 0.3)
+    local from = hero.x
+    runOnSlope(0, degrees, press, 0.5)
+    expect('distance uphill', hero.x - from, -6, 1)   -- gravity may pull the hero down a little
+end)
+
+levelsWithHero('strolls', 'runs at %d up and down a slope of %d degrees%s',
+               {{20, 100}, {20, 40}, {'', ', pressed against it'}}, function(speed, degrees, press)
+    slope(degrees, 'tiles', 1)
+    run(0, 0.5)
+    for _, velocity in ipairs {speed, -speed} do
+        runOnSlope(velocity, degrees, press, 0.2)
+        local from = hero.x
+        runOnSlope(velocity, degrees, press, 0.5)
+        expect('percent of its speed', (hero.x - from) / velocity * 200, 50, 140)
+    end
+end)
+
 -- ---- Walls and jumps
 
 levelsWithHero('walls', 'runs at %d against a wall of %d %% of its height%s',
@@ -350,7 +401,29 @@ levelsWithHero('springs', 'falls by %d onto a trampoline, and runs at %d', {{50,
     expect('height of the bounce', hero.top, height * 0.85 - 5, height * 1.1 + 5)
 end)
 
--- ---- Bodies that the hero pushes or carries
+-- ---- Bodies that the hero lands on, pushes or carries
+
+levelsWithHero('landings', 'falls by %d onto %s, running at %d',
+               {{20, 100, 300}, {'a crate', 'two crates', 'a raft'}, {0, 20}}, function(height, kind, speed)
+    ground(0, 640, -32)
+    if kind == 'two crates' then
+        for y = -32, 0, 32 do box(300, y, 128, 32) end
+    else
+        local support = box(300, -32, 128, 64)
+        if kind == 'a raft' then
+            support:setMass(1e12)
+            support:setGravityEnable(false)
+            support:setRotationEnable(false)
+        end
+    end
+    moveHero(300, 32 + height)
+    hero.x, hero.y = 300, 32 + height   -- so that run() doesn't wait for the hero to land
+    run(speed, math.sqrt(height / 450))
+    for _ = 1, 30 do
+        run(speed, 1 / 60)
+        expect('position of the feet', hero.y, 31)
+    end
+end)
 
 levelsWithHero('riders', 'runs at %d up steps of %d %% of its height, with %s on its head',
                {{100, 200}, {10, 30}, {'a crate', 'a companion'}}, function(speed, percent, rider)
