@@ -1,4 +1,4 @@
--- Plays some 5,300 small physics levels at 60 steps a second, and compares the failing ones with failing.txt, the list
+-- Plays some 6,200 small physics levels at 60 steps a second, and compares the failing ones with failing.txt, the list
 -- of known failures. ./check runs this as the test "levels".
 --
 -- Write failing.txt again, after a change to physics:
@@ -15,15 +15,17 @@ local levels = require 'src.kinds'
 local watched = os.getenv 'LEVEL'
 local listFile = cc.FileUtils:getInstance():fullPathForFilename 'failing.txt'
 
-local known = {}    -- by name: true for the levels in the list
-local played = {}   -- by name: why a level fails, or '' if it passes
+local known = {}       -- by name: true for the levels in the list
+local played = {}      -- by name: why a level fails, or '' if it passes
+local tolerated = {}   -- by name: the same for a replay that ended as listed, unlike the first play
 for name in io.lines(listFile) do known[name] = true end
 
 -- A few levels pass or fail by a hair's breadth, so that a rounding error of another processor or compiler changes
 -- their result. If a level doesn't end as listed, play it again up to ten times, each time at a slightly different
--- position. Report it only if no replay ends as listed.
+-- position. Report it only if no replay ends as listed. But if more than 50 levels need a replay, the cause isn't
+-- rounding, so report them all.
 local replays = (os.getenv 'ACCEPT' or watched) and 0 or 10
-local different = 0   -- the number of levels that didn't end as listed
+local replayed, mostReplayed = 0, 50
 
 local function accept()
     local file = io.open(listFile, 'w')
@@ -42,8 +44,9 @@ local function report()
         if not counts[kind] then kinds[#kinds + 1] = kind end
         counts[kind] = (counts[kind] or 0) + 1
     end
+    if replayed > mostReplayed then tolerated = {} end
     for _, each in ipairs(levels) do
-        local reason, isKnown = played[each.name], known[each.name]
+        local reason, isKnown = tolerated[each.name] or played[each.name], known[each.name]
         if reason ~= '' and not isKnown then change('Fails now:  ', each.name .. '\n            ' .. reason) end
         if reason == '' and isKnown then change('Passes now: ', each.name) end
     end
@@ -67,13 +70,10 @@ local function playFrom(number, replay)
     level.start(current.play, replay / 100, watched, function(reason)
         if watched then print(current.name .. '\n    ' .. (reason == '' and 'passes' or reason)) end
         local isAsListed = (reason ~= '') == (known[current.name] or false)
-        played[current.name] = reason
-        if not isAsListed then
-            if replay < replays then return playFrom(number, replay + 1) end
-            different = different + 1
-            if different == 40 then replays = 0 end   -- so many don't come from rounding errors, and replays take time
-        end
-        playFrom(number + 1, 0)
+        if replay == 0 then played[current.name] = reason elseif isAsListed then tolerated[current.name] = reason end
+        if isAsListed or replay == replays or replayed > mostReplayed then return playFrom(number + 1, 0) end
+        if replay == 0 then replayed = replayed + 1 end
+        playFrom(number, replay + 1)
     end)
 end
 
