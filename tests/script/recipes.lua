@@ -113,9 +113,17 @@ assert(near(peak, 159, 4))
 put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 0}, {x = -60, y = 100}))
 hold('leftButton', 240)
 assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- the slope is too steep
-local block = put(cc.Node:create(), 240, 100)
-block:setPhysicsBody(cc.PhysicsBody:createBox {width = 100, height = 20})
-block:getPhysicsBody():setDynamic(false)
+local function putStatic(body, x, y)
+    body:setDynamic(false)
+    put(cc.Node:create(), x, y):setPhysicsBody(body)
+end
+putStatic(cc.PhysicsBody:createPolygon {{x = 300, y = 0}, {x = 400, y = 0}, {x = 400, y = 58}}, 0, 0)
+hero:setPosition(340, 50)
+stage.steps(10)
+local x = hero:getPositionX()
+stage.steps(60)
+assert(near(hero:getPositionX(), x, 1) and hero:getPositionY() > 40)            -- he stands still on a slope
+putStatic(cc.PhysicsBody:createBox {width = 100, height = 20}, 240, 100)
 hero:setPosition(300, 128)                                 -- his centre is already beyond the edge of the block
 stage.steps(3)
 hold('jumpButton', 20)
