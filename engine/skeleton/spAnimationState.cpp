@@ -18,7 +18,7 @@ bool completes(const spTrackEntry& entry)
 
 int loopCountOf(const spTrackEntry& entry)
 {
-    constexpr float maxLoops = 1e9f;
+    constexpr double maxLoops = 1e9;
     return entry.endTime > 0 ? int(std::clamp(entry.limit(entry.time) / entry.endTime, -maxLoops, maxLoops)) : 0;
 }
 
@@ -120,7 +120,7 @@ void spAnimationState::pose(spTrackEntry& entry, spSkeleton& skeleton, std::vect
 {
     float alpha = 1;
     if (const spTrackEntry* previous = entry.previous.get()) {
-        const float time = previous->limit(previous->time);
+        const double time = previous->limit(previous->time);
         previous->animation->apply(skeleton, {time, time}, previous->loop);
         alpha = std::min(1.0f, entry.mixTime / entry.mixDuration);
         if (alpha == 1) entry.previous = nullptr;

@@ -16,13 +16,13 @@ using spAnimationStateListener = std::function<void(int trackIndex, spEventType,
 
 /// An animation on a track.
 struct spTrackEntry {
-    float limit(float moment) const { return loop ? moment : std::min(moment, endTime); }
+    double limit(double moment) const { return loop ? moment : std::min<double>(moment, endTime); }
 
     const spAnimation* animation;
     bool loop;
     float endTime = animation->duration;
-    float delay = 0;   // the entry starts when the previous one has played for so many seconds
-    float time = 0, lastTime = -1;
+    float delay = 0;                  // the entry starts when the previous one has played for so many seconds
+    double time = 0, lastTime = -1;   // a loop may play for days, and a float would then round each step
     float timeScale = 1;
     spAnimationStateListener listener{};   // called before the state's listener
 

@@ -30,26 +30,27 @@ Color4F blend(const Color4F& from, const Color4F& to, float part)
         std::lerp(from.a, to.a, part)};
 }
 
-template<class Value> auto firstAfter(const Keys<Value>& keys, float time)
+template<class Value> auto firstAfter(const Keys<Value>& keys, double time)
 {
     return std::ranges::upper_bound(keys, time, {}, &Key<Value>::time);
 }
 
 /// The value of the last key up to this time. Null before the first key.
-template<class Value> const Value* heldAt(const Keys<Value>& keys, float time)
+template<class Value> const Value* heldAt(const Keys<Value>& keys, double time)
 {
     const auto next = firstAfter(keys, time);
     return next == keys.begin() ? nullptr : &next[-1].value;
 }
 
 /// The interpolated value at this time. None before the first key.
-template<class Value> std::optional<Value> blendedAt(const Keys<Value>& keys, float time)
+template<class Value> std::optional<Value> blendedAt(const Keys<Value>& keys, double time)
 {
     const auto next = firstAfter(keys, time);
     if (next == keys.begin()) return {};
     const Key<Value>& last = next[-1];
     if (next == keys.end()) return last.value;
-    return blend(last.value, next->value, last.curve.getCurvePercent((time - last.time) / (next->time - last.time)));
+    const double percent = (time - last.time) / (next->time - last.time);
+    return blend(last.value, next->value, last.curve.getCurvePercent(float(percent)));
 }
 
 }

@@ -33,7 +33,7 @@ template<class Value> using Keys = std::vector<Key<Value>>;
 
 /// The part of an animation that one update plays.
 struct Step {
-    float lastTime, time;                            // lastTime is greater than time if a loop has started again
+    double lastTime, time;                           // lastTime is greater than time if a loop has started again
     float alpha = 1;                                 // 0 keeps the skeleton's pose, 1 sets that of the keys
     std::vector<const spEvent*>* events = nullptr;   // gets the events of this step; may be null
 };

@@ -47,6 +47,23 @@ TEST_F(Playing, ALoopTellsOfEachEventInEachRound)
     EXPECT_EQ("right, dust, left, complete 2", heard(4));
 }
 
+// A float that grows for days would round each step.
+TEST_F(Playing, ALoopKeepsItsPaceForDays)
+{
+    node->setAnimation(0, "walk", true);
+    constexpr int rounds = 1000000;   // almost twelve days
+    node->update(rounds);
+    heard();
+    const auto play = [&](int frames) {
+        while (frames--) node->update(1 / 60.0f);
+        return heard();
+    };
+    EXPECT_EQ("", play(29));
+    EXPECT_EQ("right, dust", play(2));
+    EXPECT_EQ("", play(28));
+    EXPECT_EQ("left, complete " + std::to_string(rounds + 1), play(2));
+}
+
 TEST_F(Playing, WhatDoesNotLoopEnds)
 {
     node->timeScale = 2;
