@@ -139,6 +139,18 @@ RotateBy* RotateBy::create(float duration, const Vec3& angles)
     return autoreleased<RotateBy>(duration, rotation3D, by, Numbers{angles.x, angles.y, angles.z});
 }
 
+void RotateBy::startWithTarget(Node* target)
+{
+    PropertyAction::startWithTarget(target);
+    if (target->holdsBodies()) return;   // gears and other joints compare the angles of two bodies
+    constexpr float limit = 1e6f;        // floats have steps of 1/16 degree there
+    for (std::size_t i = 0; i < _start.size(); ++i) {
+        if (std::fabs(_start[i]) < limit) continue;
+        _start[i] = std::fmod(_start[i], 360.0f);
+        _end[i] = _start[i] + _given[i];
+    }
+}
+
 void FadeTo::startWithTarget(Node* target)
 {
     PropertyAction::startWithTarget(target);

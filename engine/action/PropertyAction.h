@@ -82,6 +82,8 @@ public:
     void startWithTarget(Node* target) override;
 };
 
+/// Adds an angle in degrees to the rotation of its target. If the rotation has reached a million degrees, the action
+/// first subtracts whole turns, so that it stays smooth.
 class RotateBy : public PropertyAction {
 public:
     static RotateBy* create(float duration, float angle);
@@ -89,6 +91,7 @@ public:
     static RotateBy* create(float duration, const Vec3& angles);
     using PropertyAction::PropertyAction;
     RotateBy* clone() const override { return autoreleased<RotateBy>(*this); }
+    void startWithTarget(Node* target) override;
 };
 
 class FadeTo : public PropertyAction {

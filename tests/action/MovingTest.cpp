@@ -166,6 +166,30 @@ TEST_F(MovingTest, RotationKeepsTheSkew)
     EXPECT_EQ(Vec2(node->getRotationSkewX(), node->getRotationSkewY()), Vec2(90, 110));
 }
 
+/// Floats are too coarse for large angles. Games may count turns by smaller ones.
+TEST_F(MovingTest, TurnsSmoothlyForDays)
+{
+    constexpr float turns = 360 * 100000;
+    const struct {
+        const char* what;
+        ActionInterval* turn;
+        Vec3 start, expected;   // after a quarter of the turn
+    } cases[]{
+        {"a thousand turns", RotateBy::create(1, 360), {0, 0, 360000}, {0, 0, 360090}},
+        {"many turns", RotateBy::create(1, 360), {0, 0, turns}, {0, 0, 90}},
+        {"back", RotateBy::create(1, 360)->reverse(), {0, 0, -turns - 36}, {0, 0, -126}},
+        {"in space", RotateBy::create(1, {4, 8, 12}), {turns, -turns, 20}, {1, 2, 23}},
+    };
+    for (auto& [what, turn, start, expected] : cases) {
+        Node* node = Node::create();
+        node->setRotation3D(start);
+        turn->startWithTarget(node);
+        EXPECT_EQ(node->getRotation3D(), start) << what;
+        turn->update(0.25f);
+        EXPECT_EQ(node->getRotation3D(), expected) << what;
+    }
+}
+
 TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)
 {
     Node* node = Node::create();

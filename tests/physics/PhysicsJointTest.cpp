@@ -1,3 +1,4 @@
+#include "engine/action/PropertyAction.h"
 #include "engine/base/AutoreleasePool.h"
 #include "tests/physics/World.h"
 
@@ -210,6 +211,17 @@ TEST_F(Joint, TiesWhatCannotMoveWithoutHarm)
     EXPECT_EQ(nullptr, PhysicsJointGroove::construct(a, b, {}, {}, {}));
     EXPECT_EQ(nullptr, PhysicsJointGear::construct(a, b, 0, 0));
     EXPECT_EQ(nullptr, PhysicsJointRatchet::construct(a, b, 0, 0));
+}
+
+// Gears compare the angles of two bodies, so cc.RotateBy must not drop whole turns of a body.
+TEST_F(Joint, KeepsItsTurnsWhileAnActionRotatesABody)
+{
+    constexpr float turns = 360 * 100000;
+    a->getNode()->setRotation(turns);
+    auto* turn = RotateBy::create(1, 360);
+    turn->startWithTarget(a->getNode());
+    turn->update(1);
+    EXPECT_EQ(turns + 360, a->getNode()->getRotation());
 }
 
 }

@@ -240,6 +240,7 @@ public:
 
     void setPhysicsBody(PhysicsBody* body);
     PhysicsBody* getPhysicsBody() const { return _physicsBody; }
+    bool holdsBodies() const { return _holdsBodies; }   // this node or a descendant has a physics body, or had one
     void updatePhysicsBodyPosition(Scene* scene);
     void updatePhysicsBodyRotation(Scene* scene);
 
@@ -271,7 +272,7 @@ protected:
     bool _isExitStarted = false;   // onExitTransitionDidStart was called, and onExit hasn't yet
     bool _leaving = false;         // the parent is removing this node
     bool _visiting = false;        // prevents endless visits: stencils and shared sprites could lead back to this node
-    bool _holdsBodies = false;     // this node or a descendant has a physics body, or had one
+    bool _holdsBodies = false;
     bool _transformUpdated = true;   // the transform has changed since the last visit
     bool mutable _transformDirty = true;
     bool _ignoreAnchorPointForPosition = false;
