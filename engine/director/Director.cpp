@@ -27,6 +27,10 @@ namespace cc {
 
 namespace {
 
+/// In seconds. Then the time of shaders starts again, before a float is too coarse for it. Neither waves nor scrolling
+/// textures jump, because this is a whole number and, except for 6 ms, 11,300 times 2 pi.
+constexpr double shaderTimePeriod = 71000;
+
 bool isPositive(double value) { return std::isfinite(value) && value > 0; }
 
 void callScript(const char* globalFunction)
@@ -342,7 +346,7 @@ void Director::draw()
     _renderer->render();
     _eventDispatcher->dispatchEvent(_eventAfterDraw);
     popMatrix(MATRIX_STACK_MODELVIEW);
-    View::time = float(++_totalFrames * _animationInterval);
+    View::time = float(std::fmod(++_totalFrames * _animationInterval, shaderTimePeriod));
     if (_openGLView) _openGLView->swapBuffers();
     _phase = outer;
 }

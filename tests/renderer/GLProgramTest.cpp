@@ -136,6 +136,33 @@ TEST_F(GLProgramTest, KnowsTheTime)
     EXPECT_NEAR(64, (drawWith(clock, white).g - before + 256) % 256, 2);   // a quarter, after one second
 }
 
+// The time starts again before it is too large for a float. Waves and scrolling textures don't jump then.
+TEST_F(GLProgramTest, MovesSmoothlyForDays)
+{
+    const RefPtr waves = GLProgramState::create(
+        program("void main() { gl_FragColor = vec4(sin(5.0 * CC_Time.y) * 0.5 + 0.5, fract(CC_Time.y), 0, 1); }"));
+    auto white = texture();
+    auto* director = stage.director();
+    const double interval = director->getAnimationInterval();
+    const auto drawAt = [&](double seconds) {
+        director->setAnimationInterval(seconds / (director->getTotalFrames() + 1));
+        director->setNextDeltaTimeZero(false);
+        stage.step();
+        return drawWith(waves, white);
+    };
+    constexpr double hour = 3600;
+    for (double start : {1.0, 71000 - 0.1, 73 * hour, 1000 * hour}) {
+        Color4B last = drawAt(start);
+        for (int frame = 1; frame < 12; ++frame) {
+            const Color4B next = drawAt(start + frame / 60.0);
+            EXPECT_NEAR(next.r, last.r, 16) << start;
+            EXPECT_NEAR(std::uint8_t(next.g - last.g), 4, 3) << start;
+            last = next;
+        }
+    }
+    director->setAnimationInterval(interval);
+}
+
 TEST_F(GLProgramTest, KnowsItsOwnUniforms)
 {
     auto* found =
