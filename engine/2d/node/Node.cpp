@@ -24,7 +24,7 @@ RefPtr<Node> hold(Node* node) { return node->getReferenceCount() > 0 ? node : nu
 
 }
 
-unsigned Node::s_globalOrderOfArrival = 1;
+std::int64_t Node::s_globalOrderOfArrival = 1;
 
 Node* Node::create() { return createWithInit<Node>(); }
 

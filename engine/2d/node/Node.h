@@ -69,8 +69,8 @@ public:
     float getGlobalZOrder() const { return _globalZOrder; }
     /// Among siblings with the same Z order, a lower value is drawn first. A change takes effect when the siblings are
     /// sorted the next time, for example after another one was added.
-    void setOrderOfArrival(int orderOfArrival) { _orderOfArrival = orderOfArrival; }
-    int getOrderOfArrival() const { return _orderOfArrival; }
+    void setOrderOfArrival(std::int64_t orderOfArrival) { _orderOfArrival = orderOfArrival; }
+    std::int64_t getOrderOfArrival() const { return _orderOfArrival; }
 
     int getTag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
@@ -263,6 +263,7 @@ protected:
     void detachChild(Vector<Node*>& list, Node* child, bool cleanup);
     void detachAllChildren(Vector<Node*>& list, bool cleanup);
     static void sortByZOrder(Vector<Node*>& list);
+    static std::int64_t s_globalOrderOfArrival;   // 32 bits would last four days in a game that sorts 100 nodes a frame
 
     // Every visit reads the following members, so they are close together in memory.
     bool _visible = true;
@@ -283,7 +284,7 @@ protected:
     /// newer event.
     std::uint16_t _lifeStep = 0;
     int _localZOrder = 0;
-    int _orderOfArrival = 0;   // drawing order among siblings with the same Z order
+    std::int64_t _orderOfArrival = 0;   // drawing order among siblings with the same Z order
     float _globalZOrder = 0;
     int _tag = INVALID_TAG;
     Node* _parent = nullptr;
@@ -326,8 +327,6 @@ private:
         markTransformDirty();
     }
     void sendNodeEvent(ScriptNodeAction action);
-
-    static unsigned s_globalOrderOfArrival;
 };
 
 /// Whether sibling a is drawn before sibling b.

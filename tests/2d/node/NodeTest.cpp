@@ -102,6 +102,18 @@ TEST_F(NodeTest, DrawsByZOrderAndThenByOrderOfArrival)
     EXPECT_EQ("lowest below hidden parent a b c top ", drawn());
 }
 
+TEST_F(NodeTest, DrawsNewNodesInFrontAfterBillionsOfChanges)
+{
+    struct Late : Node {
+        static void advance() { s_globalOrderOfArrival = std::numeric_limits<int>::max(); }
+    };
+    auto* parent = Node::create();
+    scene->addChild(parent);
+    Late::advance();
+    for (const char* name : {"a", "b", "c"}) parent->addChild(Witness::create(name));
+    EXPECT_EQ("a b c ", drawn());
+}
+
 TEST_F(NodeTest, CoversItsSiblingsWithAHigherPositionZ)
 {
     auto* card = LayerColor::create(Color4B::RED);
