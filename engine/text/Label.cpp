@@ -319,13 +319,16 @@ void Label::enableGlow(const Color4B& color)
     _look.glow = true;
     _look.effectColor = color;
     updateShaderProgram();
+    updateColor();   // a glow needs the text colour in a uniform, not in the vertices
 }
 
 void Label::disableEffect()
 {
     _look.shadowEnabled = false;
     setOutlineSize(0);
-    if (std::exchange(_look.glow, false)) updateShaderProgram();
+    if (!std::exchange(_look.glow, false)) return;
+    updateShaderProgram();
+    updateColor();
 }
 
 void Label::setTextSpriteShader(GLProgramState* programState) { _look.textSpriteShader = programState; }

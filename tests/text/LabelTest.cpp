@@ -69,6 +69,10 @@ TEST_F(LabelTest, LooksLikeANewLabelAfterAnyChange)
         change(*label);
         return label;
     };
+    const auto orange = [&] {
+        return with(file({.distanceFieldEnabled = true}), [](Label& l) { l.setTextColor(Color4B::ORANGE); });
+    };
+    const auto glowing = [&] { return with(orange(), [](Label& l) { l.enableGlow(Color4B::RED); }); };
     const struct {
         const char* what;
         RefPtr<Label> label;
@@ -87,9 +91,8 @@ TEST_F(LabelTest, LooksLikeANewLabelAfterAnyChange)
             [&](Label& l) { l.enableOutline(Color4B::RED, 2), look(&l), l.disableEffect(); }, file()},
         {"the same in a font of the system", system(),
             [&](Label& l) { l.enableOutline(Color4B::RED, 2), look(&l), l.disableEffect(); }, system()},
-        {"no glow any more", file({.distanceFieldEnabled = true}),
-            [&](Label& l) { l.enableGlow(Color4B::RED), look(&l), l.disableEffect(); },
-            file({.distanceFieldEnabled = true})},
+        {"a glow", orange(), [](Label& l) { l.enableGlow(Color4B::RED); }, glowing()},
+        {"no glow any more", glowing(), [](Label& l) { l.disableEffect(); }, orange()},
         {"no shadow any more", bitmap(), [&](Label& l) { l.enableShadow(Color4B::RED), look(&l), l.disableEffect(); },
             bitmap()},
         {"no outline around pictures", bitmap(), [](Label& l) { l.enableOutline(Color4B::RED, 2); }, bitmap()},
@@ -132,7 +135,8 @@ TEST_F(LabelTest, LooksLikeANewLabelAfterAnyChange)
     for (auto& test : cases) {
         look(test.label);
         test.change(*test.label);
-        EXPECT_TRUE(look(test.label) == look(test.expected)) << test.what;
+        const Picture changed = look(test.label);   // first, because `expected` replaces the label on the stage
+        EXPECT_TRUE(changed == look(test.expected)) << test.what;
     }
 }
 
