@@ -9,8 +9,6 @@
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -43,7 +41,7 @@ Node::~Node()
     for (Node* child : _children) child->_parent = nullptr;
     Node::removeAllComponents();
     unscheduleUpdate();
-    setPhysicsBody(nullptr);
+    if (_physicsBody) s_updateBodies(*this, NodeChange::DESTROYED);
     // Both identify the node by its address, and a later node may get the same address.
     _scheduler->forget(this);
     EventDispatcher::forget(this);
@@ -83,7 +81,7 @@ bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int ta
 
     if (child->_holdsBodies) {
         markHoldingBodies();
-        if (Scene* scene = getPhysicsScene()) scene->addChildToPhysicsWorld(child);
+        s_updateBodies(*child, NodeChange::ADDED);
     }
     if (_running) child->onEnter();
     if (child->_running && _isTransitionFinished && !child->_isTransitionFinished) child->onEnterTransitionDidFinish();
@@ -149,7 +147,7 @@ void Node::leave(bool cleanup)
         if (!_isExitStarted) onExitTransitionDidStart();
         onExit();
     }
-    if (_holdsBodies) PhysicsWorld::removeBodiesBelow(this);
+    if (_holdsBodies) s_updateBodies(*this, NodeChange::REMOVED);
     if (cleanup) this->cleanup();
     setParent(nullptr);
     _leaving = false;
@@ -166,6 +164,11 @@ Vector<Node*> Node::childrenNow() const
     Vector<Node*> children;
     forEachChild([&](Node* child) { children.pushBack(child); });
     return children;
+}
+
+void Node::markHoldingBodies()
+{
+    for (Node* node = this; node && !node->_holdsBodies; node = node->_parent) node->_holdsBodies = true;
 }
 
 bool Node::isWithin(const Node* other) const
@@ -240,7 +243,7 @@ void Node::onEnter()
 {
     _isTransitionFinished = _isExitStarted = false;
     _running = true;   // first, so that children that a handler adds enter, too
-    complainOfIdleBody();
+    if (_physicsBody) s_updateBodies(*this, NodeChange::ENTERED);
     if (!notifyChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
     if (_eventDispatcher->enterAboveScenes(this)) {
         _scheduler->resumeTarget(this);

@@ -24,6 +24,9 @@ class Scene;
 class Scheduler;
 class Touch;
 
+/// Changes of a node that concern its physics body, or the bodies of its descendants.
+enum class NodeChange { ADDED, ENTERED, MOVED, ROTATED, REMOVED, DESTROYED };
+
 /// Base class of everything in a scene. A node draws itself and its children. They move, rotate and scale with it, and
 /// it owns them.
 class Node : public Ref {
@@ -238,8 +241,9 @@ public:
     bool removeComponent(const std::string& name);
     void removeAllComponents();
 
+    // ---- physics (engine/physics/NodePhysics.cpp)
     void setPhysicsBody(PhysicsBody* body);
-    PhysicsBody* getPhysicsBody() const { return _physicsBody; }
+    PhysicsBody* getPhysicsBody() const;
     bool holdsBodies() const { return _holdsBodies; }   // this node or a descendant has a physics body, or had one
     void updatePhysicsBodyPosition(Scene* scene);
     void updatePhysicsBodyRotation(Scene* scene);
@@ -306,7 +310,7 @@ protected:
     RefPtr<Scheduler> _scheduler;
     RefPtr<ActionManager> _actionManager;
     RefPtr<EventDispatcher> _eventDispatcher;
-    RefPtr<PhysicsBody> _physicsBody;
+    RefPtr<Ref> _physicsBody;
     RefPtr<Ref> _userObject;
     void* _userData = nullptr;
 
@@ -316,9 +320,6 @@ private:
     void leave(bool cleanup);
     template<class IsDue> bool notifyChildren(void (Node::*event)(), IsDue isDue);
     void markHoldingBodies();   // also marks all ancestors
-    void complainOfIdleBody() const;
-    Scene* getPhysicsScene();      // the nearest ancestor scene with a physics world
-    Scene* getBodyScene() const;   // the scene whose physics world simulates this node's body
     void updateAnchorPointInPoints();
     template<class T> void change(T& property, T value)
     {
@@ -327,6 +328,10 @@ private:
         markTransformDirty();
     }
     void sendNodeEvent(ScriptNodeAction action);
+
+    /// Called for each NodeChange. Null until a node gets a physics body: then setPhysicsBody sets it, because nodes must
+    /// not depend on engine/physics.
+    static inline void (*s_updateBodies)(Node& node, NodeChange change) = nullptr;
 };
 
 /// Whether sibling a is drawn before sibling b.

@@ -1,11 +1,8 @@
 #include "engine/2d/node/ComponentContainer.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"
-#include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 namespace cc {
@@ -183,72 +180,6 @@ bool Node::removeComponent(const std::string& name) { return _componentContainer
 void Node::removeAllComponents()
 {
     if (_componentContainer) _componentContainer->removeAll();
-}
-
-// ---- physics
-
-void Node::markHoldingBodies()
-{
-    for (Node* node = this; node && !node->_holdsBodies; node = node->_parent) node->_holdsBodies = true;
-}
-
-Scene* Node::getPhysicsScene()
-{
-    Scene* scene = getScene();
-    while (scene && !scene->getPhysicsWorld()) scene = scene->_parent ? scene->_parent->getScene() : nullptr;
-    return scene;
-}
-
-Scene* Node::getBodyScene() const
-{
-    auto* world = _physicsBody->getWorld();
-    return world ? &world->getScene() : nullptr;
-}
-
-void Node::setPhysicsBody(PhysicsBody* body)
-{
-    if (body == _physicsBody) return;
-    const RefPtr keep(body);
-    // First, because contact listeners may remove the body's node.
-    while (body && body->getWorld()) body->removeFromWorld();
-    if (body && body->getNode()) body->getNode()->setPhysicsBody(nullptr);
-    // In a loop, because contact listeners may set another body.
-    while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();
-    if (_physicsBody) _physicsBody->setNode(nullptr);
-    _physicsBody = body;
-    if (!body) return;
-    body->setNode(this);
-    markHoldingBodies();
-    setAnchorPoint(Vec2::ANCHOR_MIDDLE);
-    Scene* scene = getPhysicsScene();
-    updatePhysicsBodyPosition(scene);
-    updatePhysicsBodyRotation(scene);
-    if (!scene) return complainOfIdleBody();
-    // Last, because this may call contact listeners of the body's former world, which may set another body.
-    scene->getPhysicsWorld()->addBody(body);
-}
-
-void Node::complainOfIdleBody() const
-{
-    if (_running && _physicsBody && !_physicsBody->getWorld())
-        complain("A body doesn't move in a scene without physics: that needs cc.Scene:createWithPhysics");
-}
-
-void Node::updatePhysicsBodyPosition(Scene* scene)
-{
-    if (!_physicsBody) return;
-    const bool elsewhere = scene && scene->getPhysicsWorld() && _parent && _parent != scene;
-    _physicsBody->setPosition(
-        elsewhere ? scene->convertToNodeSpace(_parent->convertToWorldSpace(getPosition())) : getPosition());
-}
-
-void Node::updatePhysicsBodyRotation(Scene* scene)
-{
-    if (!_physicsBody) return;
-    float rotation = _rotationSkewX;
-    if (scene && scene->getPhysicsWorld())
-        for (Node* node = _parent; node && node != scene; node = node->_parent) rotation += node->getRotation();
-    _physicsBody->setRotation(rotation);
 }
 
 }

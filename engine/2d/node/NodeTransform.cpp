@@ -1,7 +1,5 @@
 #include "engine/2d/node/Node.h"
 #include "engine/event/Touch.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 
 #include <limits>
 
@@ -14,7 +12,7 @@ void Node::setPosition(const Vec2& position)
     if (position.equals(_position)) return;
     _position = position;
     markTransformDirty();
-    if (_physicsBody && !_physicsBody->isMovingNode()) updatePhysicsBodyPosition(getBodyScene());
+    if (_physicsBody) s_updateBodies(*this, NodeChange::MOVED);
 }
 
 void Node::setPosition3D(const Vec3& position)
@@ -54,7 +52,7 @@ void Node::setRotation(float rotation)
     if (rotation == _rotationSkewX && rotation == _rotationSkewY) return;
     _rotationSkewX = _rotationSkewY = rotation;
     markTransformDirty();
-    if (_physicsBody && !_physicsBody->isMovingNode()) updatePhysicsBodyRotation(getBodyScene());
+    if (_physicsBody) s_updateBodies(*this, NodeChange::ROTATED);
 }
 
 void Node::setRotation3D(const Vec3& rotation)

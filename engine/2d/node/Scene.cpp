@@ -4,16 +4,10 @@
 #include "engine/base/StringUtils.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
-#include "engine/physics/PhysicsWorld.h"
 
 namespace cc {
 
 Scene* Scene::create() { return createWithInit<Scene>(); }
-
-Scene* Scene::createWithPhysics()
-{
-    return cc::create<Scene>([](Scene& scene) { return scene.initWithPhysics(); });
-}
 
 Scene::Scene()
 {
@@ -32,27 +26,10 @@ bool Scene::init()
     return true;
 }
 
-bool Scene::initWithPhysics()
-{
-    if (!Scene::init()) return false;
-    _physicsWorld = PhysicsWorld::construct(*this);
-    schedulePhysics();
-    return true;
-}
-
 /// The physics world is a scheduler target of its own, so that unscheduling the scene's updates doesn't stop it.
-void Scene::schedulePhysics()
-{
-    auto* world = _physicsWorld.get();
-    _scheduler->schedulePerFrame([world](float delta) { world->update(delta); }, world, 0, !_running);
-}
+void Scene::schedulePhysics() { _scheduler->schedulePerFrame(_updatePhysics, _physicsWorld.get(), 0, !_running); }
 
 std::string Scene::getDescription() const { return StringUtils::format("<Scene | tag = %d>", _tag); }
-
-void Scene::addChildToPhysicsWorld(Node* child)
-{
-    if (_physicsWorld) _physicsWorld->addBodiesBelow(child);
-}
 
 void Scene::setScheduler(Scheduler* scheduler)
 {

@@ -10,15 +10,11 @@ class PhysicsWorld;
 class Scene : public Node {
 public:
     static Scene* create();
-    static Scene* createWithPhysics();
     Scene();
     ~Scene() override;
     bool init() override;
-    bool initWithPhysics();
     std::string getDescription() const override;
 
-    PhysicsWorld* getPhysicsWorld() const { return _physicsWorld.get(); }
-    void addChildToPhysicsWorld(Node* child);   // adds the physics bodies of the node and its descendants
     /// A transition enters and exits its two scenes itself. While it runs, listeners get no touches and no keys.
     virtual bool isTransition() const { return false; }
     Scene* getScene() override { return this; }
@@ -31,10 +27,17 @@ public:
     virtual void silence();
     bool isSilent() const { return _isSilent; }
 
+    // ---- physics (engine/physics/NodePhysics.cpp)
+    static Scene* createWithPhysics();
+    bool initWithPhysics();
+    PhysicsWorld* getPhysicsWorld() const { return _physicsWorld.get(); }
+    void addChildToPhysicsWorld(Node* child);   // adds the physics bodies of the node and its descendants
+
 private:
     void schedulePhysics();
 
-    std::unique_ptr<PhysicsWorld> _physicsWorld;
+    std::shared_ptr<PhysicsWorld> _physicsWorld;   // unlike a unique_ptr, it can destroy a type that is only declared
+    std::function<void(float)> _updatePhysics;
     bool _isSilent = false;
 };
 

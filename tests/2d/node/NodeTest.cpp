@@ -3,8 +3,6 @@
 #include "engine/2d/node/LayerColor.h"
 #include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "tests/base/FakeScriptEngine.h"
 #include "tests/support/Stage.h"
 
@@ -384,54 +382,6 @@ TEST_F(NodeTest, CascadesColorAndOpacity)
     EXPECT_EQ(50, child->getDisplayedOpacity());
     parent->setCascadeOpacityEnabled(false);
     EXPECT_EQ(100, child->getDisplayedOpacity());
-}
-
-TEST_F(NodeTest, MovesThePhysicsWorldToANewScheduler)
-{
-    const auto scheduler = makeRef<Scheduler>();
-    auto* physics = Scene::createWithPhysics();
-    auto* node = Node::create();
-    node->setPhysicsBody(PhysicsBody::createCircle(5));
-    physics->addChild(node);
-    stage.run(physics);
-    physics->setScheduler(scheduler);
-    stage.step();
-    const float height = node->getPositionY();
-    stage.steps(3);
-    EXPECT_EQ(height, node->getPositionY());
-    for (int i = 0; i < 3; ++i) scheduler->update(0.1f);
-    EXPECT_GT(height, node->getPositionY());
-}
-
-TEST_F(NodeTest, AddsBodiesToThePhysicsWorldOfItsScene)
-{
-    auto* physics = Scene::createWithPhysics();
-    auto *parent = Node::create(), *child = Node::create();
-    auto* body = PhysicsBody::create();
-    parent->setPosition(10, 20);
-    parent->setRotation(30);
-    parent->addChild(child);
-    child->setPhysicsBody(body);
-    child->setAnchorPoint({0, 0});
-    EXPECT_EQ(Vec2::ANCHOR_MIDDLE, child->getAnchorPoint());
-
-    physics->addChild(parent);
-    EXPECT_EQ(physics->getPhysicsWorld(), body->getWorld());
-    EXPECT_EQ(Vec2(10, 20), body->getPosition());
-    EXPECT_NEAR(30, body->getRotation(), 1e-3f);
-    child->setPhysicsBody(PhysicsBody::create());
-    EXPECT_EQ(physics->getPhysicsWorld(), child->getPhysicsBody()->getWorld());
-
-    parent->removeFromParent();
-    EXPECT_TRUE(physics->getPhysicsWorld()->getAllBodies().empty());
-
-    auto *grandparent = Node::create(), *stepparent = Node::create();
-    physics->addChild(grandparent);
-    grandparent->addChild(stepparent);
-    stepparent->addChild(child);
-    EXPECT_EQ(1, physics->getPhysicsWorld()->getAllBodies().size());
-    grandparent->removeFromParent();
-    EXPECT_TRUE(physics->getPhysicsWorld()->getAllBodies().empty());
 }
 
 }
