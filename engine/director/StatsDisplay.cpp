@@ -1,9 +1,10 @@
 #include "engine/director/StatsDisplay.h"
 
+#include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/Caches.h"
 #include "engine/base/StringUtils.h"
 #include "engine/renderer/Renderer.h"
-#include "engine/text/LabelAtlas.h"
+#include "engine/renderer/shader/GLProgramState.h"
 
 #include <cmath>
 
@@ -74,35 +75,24 @@ void StatsDisplay::setPosition(const Vec2& origin, float pixelsPerPoint)
 {
     _origin = origin;
     _scale = 1 / pixelsPerPoint;
-    placeLines();
 }
 
 void StatsDisplay::draw(Renderer& renderer, float dt, float secondsPerFrame)
 {
-    if (!_lines[FRAME_RATE]) createLines();
+    if (!_texture) {
+        _texture = createTexture();
+        caches::onEnd([this] { _texture = nullptr; });
+    }
     updateTexts(renderer, dt, secondsPerFrame);
-    for (LabelAtlas* line : _lines) line->visit(&renderer, Mat4::IDENTITY, false);
-}
-
-void StatsDisplay::createLines()
-{
-    const auto texture = createTexture();
-    const char* texts[LINES]{"00.0", "000", "00000"};
-    for (int i = 0; i < LINES; ++i) {
-        _lines[i] = LabelAtlas::create();
-        _lines[i]->setIgnoreContentScaleFactor(true);
-        _lines[i]->initWithString(texts[i], texture, cellWidth, cellHeight, firstCharacter);
-    }
-    placeLines();
-    caches::onEnd([this] { _lines = {}; });
-}
-
-void StatsDisplay::placeLines()
-{
-    for (int i = 0; i < LINES && _lines[i]; ++i) {
-        _lines[i]->setScale(_scale);
-        _lines[i]->setPosition(_origin + Vec2(0, i * std::trunc(cellHeight * _scale)));
-    }
+    _quads.clear();
+    for (int i = 0; i < LINES; ++i) addQuads(_texts[i], _origin + Vec2(0, i * std::trunc(cellHeight * _scale)));
+    renderer.addCommand(QuadCommand{
+        .texture = _texture,
+        .glProgramState = GLProgramState::getOrCreateWithGLProgramName(programNameFor(_texture, true)),
+        .blendFunc = blendFor(_texture),
+        .quads = _quads,
+        .modelView = Mat4::IDENTITY,
+    });
 }
 
 void StatsDisplay::updateTexts(const Renderer& renderer, float dt, float secondsPerFrame)
@@ -111,13 +101,31 @@ void StatsDisplay::updateTexts(const Renderer& renderer, float dt, float seconds
     _seconds += dt;
     if (_seconds > 0.1f) {
         _frameRate = std::exchange(_frames, 0) / std::exchange(_seconds, 0.0f);
-        _lines[FRAME_RATE]->setString(StringUtils::format("%.1f / %.3f", _frameRate, secondsPerFrame));
+        _texts[FRAME_RATE] = StringUtils::format("%.1f / %.3f", _frameRate, secondsPerFrame);
     }
-    const auto update = [](LabelAtlas& line, std::ptrdiff_t& shown, std::ptrdiff_t now, const char* format) {
-        if (std::exchange(shown, now) != now) line.setString(format + StringUtils::format("%6td", now));
+    const auto update = [](std::string& text, std::ptrdiff_t& shown, std::ptrdiff_t now, const char* format) {
+        if (std::exchange(shown, now) != now) text = format + StringUtils::format("%6td", now);
     };
-    update(*_lines[DRAW_CALLS], _drawCalls, renderer.getDrawnBatches(), "GL calls:");
-    update(*_lines[VERTICES], _vertices, renderer.getDrawnVertices(), "GL verts:");
+    update(_texts[DRAW_CALLS], _drawCalls, renderer.getDrawnBatches(), "GL calls:");
+    update(_texts[VERTICES], _vertices, renderer.getDrawnVertices(), "GL verts:");
+}
+
+void StatsDisplay::addQuads(const std::string& text, Vec2 corner)
+{
+    constexpr Color4B color = Color4B::WHITE;
+    const Size cell = Size(cellWidth, cellHeight) * _scale;
+    for (const char character : text) {
+        const TextureCorners image(*_texture, {Vec2((character - firstCharacter) * cell.width, 0), cell});
+        const auto [left, bottom] = corner;
+        const float right = left + cell.width, top = bottom + cell.height;
+        _quads.push_back({
+            {{left, top, 0}, color, image.tl},
+            {{left, bottom, 0}, color, image.bl},
+            {{right, top, 0}, color, image.tr},
+            {{right, bottom, 0}, color, image.br},
+        });
+        corner.x = right;
+    }
 }
 
 }

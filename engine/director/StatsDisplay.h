@@ -1,14 +1,16 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/math/Geometry.h"
+#include "engine/math/Color.h"
 
 #include <array>
+#include <string>
+#include <vector>
 
 namespace cc {
 
-class LabelAtlas;
 class Renderer;
+class Texture2D;
 
 /// Frame rate, draw calls and vertices in the lower left corner of the window.
 class StatsDisplay {
@@ -23,11 +25,12 @@ public:
 private:
     enum Line { FRAME_RATE, DRAW_CALLS, VERTICES, LINES };   // from bottom to top
 
-    void createLines();
-    void placeLines();
     void updateTexts(const Renderer& renderer, float dt, float secondsPerFrame);
+    void addQuads(const std::string& text, Vec2 corner);
 
-    std::array<RefPtr<LabelAtlas>, LINES> _lines;
+    std::array<std::string, LINES> _texts{"00.0", "000", "00000"};
+    RefPtr<Texture2D> _texture;   // contains the characters
+    std::vector<V3F_C4B_T2F_Quad> _quads;
     Vec2 _origin;
     float _scale = 1;
     unsigned _frames = 0;   // since the frame rate was last shown
