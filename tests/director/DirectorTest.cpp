@@ -14,6 +14,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 
 using namespace cc;
@@ -39,9 +40,33 @@ TEST_F(DirectorTest, AdvancesByTheTimeOfItsClock)
     const unsigned frames = director->getTotalFrames();
     stage.step(0);
     EXPECT_EQ(director->getTotalFrames(), frames) << "no time, no frame";
+    EXPECT_FLOAT_EQ(frames / 60.0f, View::time) << "for shaders";
     director->setFixAnimationInterval(true);
     stage.step(2);
     EXPECT_EQ(steps, (std::vector{0.5f, 1 / 60.0f}));
+}
+
+// The time of shaders starts again before it is too large for a float. Waves and scrolling textures don't jump then.
+TEST_F(DirectorTest, ShadersMoveSmoothlyForDays)
+{
+    const double interval = director->getAnimationInterval();
+    const auto drawAt = [&](double seconds) {
+        director->setAnimationInterval(seconds / (director->getTotalFrames() + 1));
+        director->setNextDeltaTimeZero(false);
+        stage.step();
+        return View::time;
+    };
+    constexpr double hour = 3600;
+    for (double start : {1.0, 71000 - 0.1, 73 * hour, 1000 * hour}) {
+        float last = drawAt(start);
+        for (int frame = 1; frame < 12; ++frame) {
+            const float next = drawAt(start + frame / 60.0);
+            EXPECT_NEAR(std::sin(5 * next), std::sin(5 * last), 0.13) << start;
+            EXPECT_NEAR(std::remainder(next - last, 1), 1 / 60.0, 0.012) << start;
+            last = next;
+        }
+    }
+    director->setAnimationInterval(interval);
 }
 
 TEST_F(DirectorTest, LoadingASceneTakesOneFrameOfGameTime)

@@ -75,7 +75,7 @@ TEST_F(DrawSorterTest, JoinsOnlyWhereNothingIsSeenOfIt)
         std::vector<Color4B> seen[2];
         for (const bool inStrictOrder : {false, true}) {
             seen[inStrictOrder] = pictureOf(scene, inStrictOrder);
-            calls[inStrictOrder] += stage.director()->getRenderer()->getDrawnBatches();
+            calls[inStrictOrder] += renderer.getDrawnBatches();
         }
         EXPECT_TRUE(seen[0] == seen[1]) << "scene " << scene;
     }

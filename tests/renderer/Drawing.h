@@ -1,10 +1,13 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
+#include "engine/base/Configuration.h"
+#include "engine/base/Scheduler.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
-#include "engine/renderer/texture/Texture2D.h"
-#include "tests/support/Stage.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "tests/support/Window.h"
 
 #include <gtest/gtest.h>
 
@@ -12,28 +15,36 @@
 
 namespace test {
 
-/// A small screen for tests that send commands to the renderer without nodes.
+/// A small screen for tests that send commands to the renderer. There are no nodes and no Director.
 class Drawing : public testing::Test {
 protected:
-    using Queue = std::function<void(cc::Renderer&)>;
-
-    explicit Drawing(int side = 64) : stage(side, side)
+    explicit Drawing(int side = 64)
     {
-        stage.director()->setProjection(cc::Director::Projection::_2D);
+        openWindow(side, side);
+        cc::View::reset();
+        cc::View::size = cc::Size(side, side);
+        cc::View::matrices.setOrthographic(cc::View::size);
+        cc::GL::set({.viewport = {0, 0, side, side}});
+        glClearColor(0, 0, 0, 1);
+        cc::Configuration::getInstance()->gatherGPUInfo();
+        scheduler->makeCurrent();
+        textures->makeCurrent();
+        renderer.makeCurrent();
+        renderer.initGLView();
     }
 
-    /// Draws one frame with the commands that `queue` adds during the visit.
-    void draw(Queue queue)
+    /// Draws one frame with the commands that `queue` adds.
+    void draw(const std::function<void(cc::Renderer&)>& queue)
     {
-        struct Painter : cc::Node {
-            Queue queue;
-            void draw(cc::Renderer* renderer, const cc::Mat4&, bool) override { queue(*renderer); }
-        };
-        auto painter = cc::makeRef<Painter>();
-        painter->queue = std::move(queue);
-        stage.scene()->addChild(painter);
-        stage.step();
-        painter->removeFromParent();
+        cc::GL::clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        queue(renderer);
+        renderer.render();
+    }
+    static cc::Color4B pixel(int x, int y)   // as drawn by the last frame
+    {
+        cc::Color4B pixel;
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+        return pixel;
     }
 
     static cc::V3F_C4B_T2F_Quad quad(float x, float y, float size, cc::Color4B color = cc::Color4B::WHITE)
@@ -56,7 +67,9 @@ protected:
         return cc::GLProgramState::getOrCreateWithGLProgramName(program);
     }
 
-    Stage stage;
+    const cc::RefPtr<cc::Scheduler> scheduler = cc::makeRef<cc::Scheduler>();
+    const cc::RefPtr<cc::TextureCache> textures = cc::makeRef<cc::TextureCache>();
+    cc::Renderer renderer;
 };
 
 }

@@ -16,7 +16,7 @@ protected:
         draw([&](Renderer& renderer) {
             renderer.addCommand(QuadCommand{0, texture, state, {}, quads, Mat4::IDENTITY});
         });
-        return stage.pixel(32, 32);
+        return pixel(32, 32);
     }
 
     GLProgram* program(const char* fragmentSource)
@@ -71,8 +71,8 @@ TEST_F(GLProgramTest, TakesAlphaFromWhereTheTextureHasIt)
             QuadCommand{0, atlas, state(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP_ETC1_ATLAS_ALPHA), {},
                 {&upperHalf, 1}, Mat4::IDENTITY});
     });
-    EXPECT_EQ(faint, stage.pixel(40, 40));
-    EXPECT_EQ(faint, stage.pixel(8, 8));
+    EXPECT_EQ(faint, pixel(40, 40));
+    EXPECT_EQ(faint, pixel(8, 8));
 }
 
 TEST_F(GLProgramTest, ColoursTexts)
@@ -130,37 +130,10 @@ TEST_F(GLProgramTest, LinksWhenBothStagesUseOneUniform)
 TEST_F(GLProgramTest, KnowsTheTime)
 {
     const RefPtr clock = GLProgramState::create(program("void main() { gl_FragColor = fract(CC_Time / 4.0); }"));
-    auto white = texture();
-    const int before = drawWith(clock, white).g;
-    stage.steps(59);
-    EXPECT_NEAR(64, (drawWith(clock, white).g - before + 256) % 256, 2);   // a quarter, after one second
-}
-
-// The time starts again before it is too large for a float. Waves and scrolling textures don't jump then.
-TEST_F(GLProgramTest, MovesSmoothlyForDays)
-{
-    const RefPtr waves = GLProgramState::create(
-        program("void main() { gl_FragColor = vec4(sin(5.0 * CC_Time.y) * 0.5 + 0.5, fract(CC_Time.y), 0, 1); }"));
-    auto white = texture();
-    auto* director = stage.director();
-    const double interval = director->getAnimationInterval();
-    const auto drawAt = [&](double seconds) {
-        director->setAnimationInterval(seconds / (director->getTotalFrames() + 1));
-        director->setNextDeltaTimeZero(false);
-        stage.step();
-        return drawWith(waves, white);
-    };
-    constexpr double hour = 3600;
-    for (double start : {1.0, 71000 - 0.1, 73 * hour, 1000 * hour}) {
-        Color4B last = drawAt(start);
-        for (int frame = 1; frame < 12; ++frame) {
-            const Color4B next = drawAt(start + frame / 60.0);
-            EXPECT_NEAR(next.r, last.r, 16) << start;
-            EXPECT_NEAR(std::uint8_t(next.g - last.g), 4, 3) << start;
-            last = next;
-        }
+    for (const float seconds : {0, 1, 3}) {
+        View::time = seconds;
+        EXPECT_NEAR(64 * seconds, drawWith(clock, texture()).g, 1);
     }
-    director->setAnimationInterval(interval);
 }
 
 TEST_F(GLProgramTest, KnowsItsOwnUniforms)

@@ -10,10 +10,10 @@ namespace {
 
 class RendererTest : public test::Drawing {
 protected:
-    std::ptrdiff_t drawCalls() const { return stage.director()->getRenderer()->getDrawnBatches(); }
+    std::ptrdiff_t drawCalls() const { return renderer.getDrawnBatches(); }
     void expectPixels(std::initializer_list<std::pair<int, Color4B>> pixels)   // along the diagonal
     {
-        for (auto& [place, color] : pixels) EXPECT_EQ(color, stage.pixel(place, place)) << place;
+        for (auto& [place, color] : pixels) EXPECT_EQ(color, pixel(place, place)) << place;
     }
 
     RefPtr<Texture2D> white = texture();
@@ -92,7 +92,7 @@ TEST_F(RendererTest, NeedsTwoCallsForTwentyThousandSprites)
         }
     });
     EXPECT_EQ(2, drawCalls());
-    EXPECT_EQ(20000 * 6, stage.director()->getRenderer()->getDrawnVertices());
+    EXPECT_EQ(20000 * 6, renderer.getDrawnVertices());
     expectPixels({{0, Color4B::WHITE}, {40, Color4B::WHITE}, {20, Color4B::BLACK}});
 }
 
@@ -183,7 +183,7 @@ TEST_F(RendererTest, KeepsObjectsUntilTheFrameIsDrawn)
         renderer.addCommand(QuadCommand{0, red, state(), {}, quads, Mat4::IDENTITY});
     });
     EXPECT_EQ("draws dies", life);
-    EXPECT_EQ(Color4B::RED, stage.pixel(4, 4));
+    EXPECT_EQ(Color4B::RED, pixel(4, 4));
 }
 
 TEST_F(RendererTest, TakesNothingNewWhileItDraws)
@@ -199,7 +199,7 @@ TEST_F(RendererTest, TakesNothingNewWhileItDraws)
                                           }});
         renderer.addCommand(CustomCommand{0, nullptr, [&] { inner += 1000; }});
     });
-    stage.step();
+    draw([](Renderer&) {});
     EXPECT_EQ(1000, inner);
 }
 
@@ -227,7 +227,6 @@ TEST_F(RendererTest, SeesWhatReachesIntoTheWindow)
         {"outside, but nearer to the eye", true, at(100, 20, 5)},
         {"outside, but tilted", true, tilted},
     };
-    auto& renderer = *stage.director()->getRenderer();
     for (auto& row : cases) EXPECT_EQ(row.visible, renderer.checkVisibility(row.transform, {10, 10})) << row.what;
     draw([&](Renderer&) {
         renderer.pushGroup({.offscreen = true});
@@ -237,7 +236,7 @@ TEST_F(RendererTest, SeesWhatReachesIntoTheWindow)
         renderer.popGroup();
         EXPECT_FALSE(renderer.checkVisibility(at(500, 0), {10, 10}));
     });
-    stage.director()->setProjection(Director::Projection::_2D);
+    View::matrices.setOrthographic(View::size);
     EXPECT_FALSE(renderer.checkVisibility(at(500, 0), {10, 10}));
     View::matrices.setOrthographic({1000, 1000});   // a projection of the game's own shows more
     EXPECT_TRUE(renderer.checkVisibility(at(500, 0), {10, 10}));
@@ -272,8 +271,8 @@ TEST_F(RendererTest, DrawsMeshesAndLeavesNoStateBehind)
         mesh.displayColor = {1, 0, 0, 1};
         renderer.addCommand(mesh);
     });
-    EXPECT_EQ(Color4B::GREEN, stage.pixel(11, 15));
-    EXPECT_EQ(Color4B::RED, stage.pixel(31, 15));
+    EXPECT_EQ(Color4B::GREEN, pixel(11, 15));
+    EXPECT_EQ(Color4B::RED, pixel(31, 15));
     EXPECT_EQ(2, drawCalls());
     EXPECT_FALSE(glIsEnabled(GL_CULL_FACE));
     EXPECT_FALSE(glIsEnabled(GL_DEPTH_TEST));
@@ -294,7 +293,7 @@ TEST_F(RendererTest, DrawsVerticesThatChange)
     });
     expectPixels({{4, Color4B::RED}, {24, Color4B::BLUE}, {14, Color4B::BLACK}});
     EXPECT_EQ(2, drawCalls());
-    EXPECT_EQ(8, stage.director()->getRenderer()->getDrawnVertices());
+    EXPECT_EQ(8, renderer.getDrawnVertices());
 }
 
 }

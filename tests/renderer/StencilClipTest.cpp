@@ -18,7 +18,7 @@ protected:
         renderer.addCommand(QuadCommand{globalOrder, white, state(program), {}, quads, Mat4::IDENTITY});
     }
     void fill(Renderer& renderer, float globalOrder = 0) { addQuad(renderer, 0, 0, 64, Color4B::RED, globalOrder); }
-    bool isShown(int x, int y) const { return stage.pixel(x, y) == Color4B::RED; }
+    bool isShown(int x, int y) const { return pixel(x, y) == Color4B::RED; }
 
     RefPtr<Texture2D> white = texture();
 };
@@ -54,7 +54,7 @@ TEST_F(StencilClipTest, NestsUpToTheBitsOfTheBuffer)
     });
     EXPECT_FALSE(isShown(26, 32));
     EXPECT_TRUE(isShown(30, 32));
-    EXPECT_EQ(Color4B::BLUE, stage.pixel(1, 62));
+    EXPECT_EQ(Color4B::BLUE, pixel(1, 62));
 }
 
 TEST_F(StencilClipTest, FindsCleanPlanesForManyNeighbours)
@@ -84,7 +84,7 @@ TEST_F(StencilClipTest, FindsCleanPlanesForManyNeighbours)
 
 TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
 {
-    const auto calls = [&] { return stage.director()->getRenderer()->getDrawnBatches(); };
+    const auto calls = [&] { return renderer.getDrawnBatches(); };
     struct {
         const char* what;
         std::ptrdiff_t calls;
@@ -101,8 +101,8 @@ TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
         });
         EXPECT_EQ(row.calls, calls()) << row.what;
         EXPECT_TRUE(isShown(std::min(row.distance, 8.0f) - 1, 4)) << row.what;
-        EXPECT_EQ(Color4B::BLUE, stage.pixel(3 * row.distance + 7, 4)) << row.what;
-        EXPECT_EQ(Color4B::BLACK, stage.pixel(3 * row.distance + 9, 4)) << row.what;
+        EXPECT_EQ(Color4B::BLUE, pixel(3 * row.distance + 7, 4)) << row.what;
+        EXPECT_EQ(Color4B::BLACK, pixel(3 * row.distance + 9, 4)) << row.what;
     }
     draw([&](Renderer& renderer) {
         for (int x : {0, 16, 32}) {   // between them are clips without content, because that is outside of the window

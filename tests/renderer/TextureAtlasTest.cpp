@@ -73,13 +73,13 @@ TEST_F(TextureAtlasTest, DrawsAnyRangeOfAnyLength)
         });
     };
     drawRange(1, 3);   // uploads the others too
-    EXPECT_EQ(Color4B::GREEN, stage.pixel(24, 24));
-    EXPECT_EQ(Color4B::BLACK, stage.pixel(44, 44));
+    EXPECT_EQ(Color4B::GREEN, pixel(24, 24));
+    EXPECT_EQ(Color4B::BLACK, pixel(44, 44));
     drawRange(many, 0);
-    EXPECT_EQ(Color4B::RED, stage.pixel(44, 44));
-    EXPECT_EQ(2, stage.director()->getRenderer()->getDrawnBatches());
+    EXPECT_EQ(Color4B::RED, pixel(44, 44));
+    EXPECT_EQ(2, renderer.getDrawnBatches());
     drawRange(2, many - 1);
-    EXPECT_EQ(0, stage.director()->getRenderer()->getDrawnBatches());
+    EXPECT_EQ(0, renderer.getDrawnBatches());
 }
 
 TEST_F(TextureAtlasTest, IsDrawnByABatchCommand)
@@ -97,7 +97,7 @@ TEST_F(TextureAtlasTest, IsDrawnByABatchCommand)
             .modelView = place,
         });
     });
-    EXPECT_EQ(Color4B::BLUE, stage.pixel(34, 34));
+    EXPECT_EQ(Color4B::BLUE, pixel(34, 34));
 }
 
 }

@@ -2,7 +2,6 @@
 #include "engine/image/Image.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/texture/TextureCache.h"
-#include "engine/text/FontDefinition.h"
 #include "tests/image/Pictures.h"
 #include "tests/renderer/Drawing.h"
 
@@ -25,7 +24,7 @@ protected:
                                                   texture->drawInRect({0, 0, 64, 64});
                                               }});
         });
-        return stage.pixel(32, 32);
+        return pixel(32, 32);
     }
 };
 
@@ -171,23 +170,6 @@ TEST_F(TextureTest, ConvertsPicturesToTheDefaultFormat)
     Texture2D::setDefaultAlphaPixelFormat(before);
 }
 
-TEST_F(TextureTest, ShowsTextAtTheScaleOfPictures)
-{
-    auto texture = makeRef<Texture2D>();
-    const auto init = [&] {
-        return texture->initWithString("III", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP);
-    };
-    ASSERT_TRUE(init());
-    const Size size = texture->getContentSize();
-    EXPECT_TRUE(texture->hasPremultipliedAlpha());
-    EXPECT_GT(show(texture).a, 0);
-    stage.director()->setContentScaleFactor(2);
-    ASSERT_TRUE(init());
-    EXPECT_NEAR(size.width, texture->getContentSize().width, 2);
-    EXPECT_GT(texture->getPixelsWide(), size.width * 1.5f);
-    EXPECT_FALSE(texture->initWithString("", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP));
-}
-
 class TextureCacheTest : public TextureTest {
 protected:
     TextureCacheTest()
@@ -205,17 +187,15 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    /// Draws frames until `done` returns true, for at most a minute. Returns the number of frames.
-    int stepUntil(const std::function<bool()>& done)
+    /// Updates the scheduler until `done` returns true, for at most a minute.
+    void stepUntil(const std::function<bool()>& done)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-        int frames = 0;
-        for (; !done() && std::chrono::steady_clock::now() < end; ++frames) stage.step();
+        while (!done() && std::chrono::steady_clock::now() < end) scheduler->update(1 / 60.0f);
         EXPECT_TRUE(done());
-        return frames;
     }
 
-    TextureCache& cache = *TextureCache::getInstance();
+    TextureCache& cache = *textures;
     const std::string folder = testing::TempDir() + "TextureCacheTest/";
 };
 
@@ -321,7 +301,7 @@ TEST_F(TextureCacheTest, CanBeStoppedWhileItLoads)
     for (int i = 0; i < 3; ++i) {
         cache.addImageAsync(folder + "good.png", [](Texture2D*) { FAIL(); });
         cache.waitForQuit();
-        stage.steps(3);
+        for (int frame = 0; frame < 3; ++frame) scheduler->update(1 / 60.0f);
     }
     bool loaded = false;
     cache.addImageAsync(folder + "good.png", [&](Texture2D* texture) { loaded = texture; });

@@ -6,12 +6,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/texture/TextureCache.h"
-#include "platform/Platform.h"
-#include "tests/platform/TemporaryFolder.h"
-
-#include <algorithm>
-
-#include <malloc.h>
+#include "tests/support/Window.h"
 
 namespace test {
 
@@ -19,22 +14,10 @@ namespace {
 
 double now = 0;
 
-/// Creates the only surface of the program when it is first called, and a view for the Director if that has none.
-void openWindow(int width, int height)
+/// Creates a view for the Director if it has none.
+void openView(int width, int height)
 {
-    if (!platform::Platform::getInstance()) {
-        mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
-        // By default, the game would be in the build folder, where other programs write, and save in the user's home.
-        static const TemporaryFolder game, data;
-        platform::Options options;
-        options.game = game.path();
-        options.data = data.path();
-        options.offscreen = true;
-        options.width = std::max(width, Stage::maxSize);
-        options.height = std::max(height, Stage::maxSize);
-        // Never destroyed, because objects with OpenGL resources may be destroyed later.
-        platform::Platform::create(options).release();
-    }
+    openWindow(width, height);
     auto* director = cc::Director::getInstance();
     if (director->getOpenGLView()) return;
     director->setTimeSource([] { return now; });
@@ -66,7 +49,7 @@ void reset(cc::Director& director)
 
 Stage::Stage(int width, int height) : _width(width), _height(height)
 {
-    openWindow(width, height);
+    openView(width, height);
     auto* view = director()->getOpenGLView();
     view->setFrameSize(width, height);
     view->setDesignResolutionSize(width, height, cc::ResolutionPolicy::EXACT_FIT);

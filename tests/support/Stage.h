@@ -19,8 +19,7 @@ namespace test {
 ///     EXPECT_EQ(cc::Color4B::RED, stage.pixel(50, 50));
 class Stage {
 public:
-    static constexpr int maxSize = 512;   // of each side, unless the first stage is larger
-
+    /// Both sides are at most test::windowSize, unless this is the first stage.
     explicit Stage(int width = 480, int height = 320);
     ~Stage();
     Stage(const Stage&) = delete;
