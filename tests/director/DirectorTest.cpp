@@ -1,6 +1,5 @@
 #include "engine/director/Director.h"
 
-#include "engine/2d/drawing/ClippingNode.h"
 #include "engine/action/Action.h"
 #include "engine/action/ActionManager.h"
 #include "engine/action/MotionAction.h"
@@ -179,13 +178,6 @@ TEST_F(DirectorTest, TheNotificationNodeGetsTouchesAfterResume)
         EXPECT_EQ(0, touchesWhenShown(nullptr));
         EXPECT_EQ(0, touchesWhenShown(panel));
     }
-    // A stencil is part of the scene, although it has no parent: it may be the hole in a dark screen.
-    auto* hole = Node::create();
-    listen(hole);
-    stage.scene()->addChild(ClippingNode::create(hole));
-    touches = 0;
-    stage.tap(5, 5);
-    EXPECT_EQ(1, touches);
 }
 
 TEST_F(DirectorTest, AnUpdateMayDrawButNotUpdate)

@@ -1,6 +1,5 @@
 #include "engine/text/Label.h"
 
-#include "engine/2d/menu/MenuItemLabel.h"
 #include "engine/action/Sequence.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
@@ -297,7 +296,6 @@ TEST_F(LabelTest, DistanceFieldsKeepTheirScale)
     const Size size = label->getBoundingBox().size;
     EXPECT_NEAR(Label::createWithTTF("text", ttf, 25)->getContentSize().width, size.width, 4);
     EXPECT_EQ(1, label->getScale());
-    EXPECT_EQ(size, MenuItemLabel::create(label)->getContentSize()) << "it is tapped where it is seen";
     label->setScale(2);
     label->setCCBFontSize(50);
     EXPECT_EQ(2, label->getScaleX());

@@ -2,6 +2,7 @@
 
 #include "engine/2d/drawing/DrawNode.h"
 #include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/Target.h"
 #include "tests/2d/Pictures.h"
@@ -224,6 +225,19 @@ TEST_F(ClippingNodeTest, SendsItsLifeCycleEventsToTheStencil)
     EXPECT_EQ("leaving exit enter shown ", whatWasHeard());
     clip->removeFromParent();
     stage.step();   // destroys the stencils in the pool, which refer to `heard`
+}
+
+// A stencil is part of the scene, although it has no parent: it may be the hole in a dark screen.
+TEST_F(ClippingNodeTest, ItsStencilGetsTouches)
+{
+    int touches = 0;
+    auto* hole = Node::create();
+    auto* listener = EventListenerTouchOneByOne::create();
+    listener->onTouchBegan = [&](auto...) { return ++touches, false; };
+    stage.director()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, hole);
+    addClip(hole);
+    stage.tap(5, 5);
+    EXPECT_EQ(1, touches);
 }
 
 TEST_F(ClippingNodeTest, IgnoresAStencilThatContainsIt)

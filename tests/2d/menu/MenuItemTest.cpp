@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 using namespace cc;
 
 namespace {
@@ -175,6 +177,15 @@ TEST_F(MenuItemTest, ShowsATextInASystemFont)
     before->setString("a longer text");
     EXPECT_GT(before->getContentSize().width, after->getContentSize().width);
     EXPECT_EQ(before->getLabel()->getContentSize(), before->getContentSize());
+}
+
+TEST_F(MenuItemTest, IsTappedWhereItsLabelIsSeen)
+{
+    const std::string font = std::filesystem::absolute("games/text/res/fonts/MicroHei.ttf");
+    auto* label = Label::createWithTTF({.fontFilePath = font, .fontSize = 25, .distanceFieldEnabled = true}, "text");
+    const Size size = label->getBoundingBox().size;
+    EXPECT_GT(size.width, 0);
+    EXPECT_EQ(size, MenuItemLabel::create(label)->getContentSize());
 }
 
 TEST_F(MenuItemTest, ShowsTheNextItemWithEachTap)
