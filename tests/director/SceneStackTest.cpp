@@ -11,9 +11,9 @@ using namespace cc;
 
 namespace {
 
-std::string calls;
+std::string sceneCalls;
 
-/// Writes its life cycle events to `calls`.
+/// Writes its life cycle events to `sceneCalls`.
 class TestScene : public Scene {
 public:
     static TestScene* create(const std::string& name)
@@ -42,7 +42,7 @@ public:
     }
 
 protected:
-    void write(const char* call) const { calls += _name + "." + call + " "; }
+    void write(const char* call) const { sceneCalls += _name + "." + call + " "; }
 
 private:
     std::string _name;
@@ -55,13 +55,13 @@ struct SceneStackTest : testing::Test {
     void SetUp() override
     {
         stage.run(TestScene::create("A"));
-        calls.clear();
+        sceneCalls.clear();
     }
-    void TearDown() override { calls.clear(); }
+    void TearDown() override { sceneCalls.clear(); }
     std::string frame()
     {
         stage.step();
-        return std::exchange(calls, {});
+        return std::exchange(sceneCalls, {});
     }
 };
 
@@ -120,7 +120,7 @@ TEST_F(SceneStackTest, PopsSeveralScenesAtOnce)
         director->pushScene(TestScene::create(name));
         stage.step();
     }
-    calls.clear();
+    sceneCalls.clear();
     for (int level : {4, 5, -1}) director->popToSceneStackLevel(level);
     EXPECT_EQ(frame(), "");
     director->popToSceneStackLevel(2);
@@ -175,7 +175,7 @@ TEST_F(SceneStackTest, StartsASceneThatInterruptsATransition)
 {
     director->replaceScene(RefPtr<Scene>::adopt(new Transition(TestScene::create("B"))));
     stage.step();
-    calls.clear();
+    sceneCalls.clear();
     director->replaceScene(TestScene::create("C"));
     EXPECT_EQ(frame(), ".leaving .exit .cleanup B.died .died C.enter ");
 }

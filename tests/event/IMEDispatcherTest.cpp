@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-std::string calls;   // the calls that the fields below got, in order
+std::string fieldCalls;   // the calls that the fields below got, in order
 
 class Field : public IMEDelegate {
 public:
@@ -19,7 +19,7 @@ public:
     std::function<void()> onAsked, onDetached, onKeyboard;
 
 private:
-    void note(const std::string& call) { calls += _name + " " + call + "; "; }
+    void note(const std::string& call) { fieldCalls += _name + " " + call + "; "; }
     static bool answer(bool mayChange, const std::function<void()> onAsked)
     {
         if (onAsked) onAsked();
@@ -47,7 +47,7 @@ private:
 
 class IMEDispatcherTest : public testing::Test {
 protected:
-    IMEDispatcherTest() { calls.clear(); }
+    IMEDispatcherTest() { fieldCalls.clear(); }
 
     IMEDispatcher& dispatcher = *IMEDispatcher::sharedDispatcher();
     Field a{"a"};
@@ -65,7 +65,7 @@ TEST_F(IMEDispatcherTest, SendsTextToTheAttachedDelegate)
     EXPECT_FALSE(a.detachWithIME());
     EXPECT_TRUE(b->detachWithIME());
     dispatcher.dispatchDeleteBackward();
-    EXPECT_EQ("a attached; a gets x; a detached; b attached; b deletes; b detached; ", calls);
+    EXPECT_EQ("a attached; a gets x; a detached; b attached; b deletes; b detached; ", fieldCalls);
 }
 
 TEST_F(IMEDispatcherTest, AttachesADelegateOnlyIfBothAgree)
@@ -79,7 +79,7 @@ TEST_F(IMEDispatcherTest, AttachesADelegateOnlyIfBothAgree)
     EXPECT_FALSE(a.attachWithIME());
     EXPECT_FALSE(b->detachWithIME());
     dispatcher.dispatchInsertText("x");
-    EXPECT_EQ("b attached; b gets x; ", calls);
+    EXPECT_EQ("b attached; b gets x; ", fieldCalls);
 }
 
 TEST_F(IMEDispatcherTest, ForgetsADestroyedDelegate)
@@ -93,7 +93,7 @@ TEST_F(IMEDispatcherTest, ForgetsADestroyedDelegate)
     a.onDetached = [this] { b = nullptr; };
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("lost");
-    EXPECT_EQ("b attached; a attached; a detached; ", calls);
+    EXPECT_EQ("b attached; a attached; a detached; ", fieldCalls);
 }
 
 TEST_F(IMEDispatcherTest, DoesNotAttachADelegateThatIsDestroyedByAQuestion)
@@ -107,7 +107,7 @@ TEST_F(IMEDispatcherTest, DoesNotAttachADelegateThatIsDestroyedByAQuestion)
     a.onAsked = destroy;
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("x");
-    EXPECT_EQ("a attached; a gets x; ", calls);
+    EXPECT_EQ("a attached; a gets x; ", fieldCalls);
 }
 
 TEST_F(IMEDispatcherTest, DoesNotAttachADelegateThatIsDetachedMeanwhile)
@@ -117,7 +117,7 @@ TEST_F(IMEDispatcherTest, DoesNotAttachADelegateThatIsDetachedMeanwhile)
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("lost");
     EXPECT_TRUE(b->attachWithIME());
-    EXPECT_EQ("a attached; a detached; b attached; ", calls);
+    EXPECT_EQ("a attached; a detached; b attached; ", fieldCalls);
 }
 
 TEST_F(IMEDispatcherTest, ReportsTheKeyboardToAllDelegatesBeginningWithTheNewest)
@@ -125,7 +125,7 @@ TEST_F(IMEDispatcherTest, ReportsTheKeyboardToAllDelegatesBeginningWithTheNewest
     Field c("c");
     c.onKeyboard = [this] { b = nullptr; };
     dispatcher.dispatchKeyboardWillShow({});
-    EXPECT_EQ("c sees the keyboard; a sees the keyboard; ", calls);
+    EXPECT_EQ("c sees the keyboard; a sees the keyboard; ", fieldCalls);
 }
 
 }
