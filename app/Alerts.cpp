@@ -1,11 +1,11 @@
 #include "app/Alerts.h"
 
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/event/Touch.h"
 #include "engine/math/View.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "engine/scene/event/Touch.h"
 #include "engine/text/Label.h"
 
 #include <limits>

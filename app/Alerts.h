@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/node/LayerColor.h"
 #include "engine/base/Shared.h"
-#include "engine/event/EventListener.h"
+#include "engine/scene/event/EventListener.h"
+#include "engine/scene/node/LayerColor.h"
 
 namespace app {
 

@@ -2,7 +2,7 @@
 
 #include "app/Config.h"
 #include "app/Services.h"
-#include "engine/director/Application.h"
+#include "engine/scene/director/Application.h"
 
 namespace app {
 

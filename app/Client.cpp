@@ -5,9 +5,9 @@
 #include "app/Options.h"
 #include "app/store/CIAPMgr.h"
 #include "engine/audio/mixer/Mixer.h"
-#include "engine/console/Console.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
+#include "engine/scene/console/Console.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
 #include "platform/Platform.h"
 
 #include <csignal>

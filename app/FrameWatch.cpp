@@ -2,10 +2,10 @@
 
 #include "app/store/CIAPMgr.h"
 #include "engine/audio/mixer/Mixer.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
 #include "engine/image/formats/Formats.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
 
 #include <GLES2/gl2.h>
 

@@ -1,11 +1,11 @@
 // Measures frames in which actions move many nodes, as a ratio to frames in which a plain loop moves as many.
 #include "bench/Times.h"
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/action/ActionEase.h"
-#include "engine/action/ActionManager.h"
-#include "engine/action/MotionAction.h"
-#include "engine/action/Sequence.h"
-#include "engine/director/Director.h"
+#include "engine/scene/action/ActionEase.h"
+#include "engine/scene/action/ActionManager.h"
+#include "engine/scene/action/MotionAction.h"
+#include "engine/scene/action/Sequence.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>

@@ -2,8 +2,8 @@
 // root folder of the project.
 #include "engine/armature/Armature.h"
 #include "bench/Comparison.h"
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/armature/ArmatureDataManager.h"
+#include "engine/scene/sprite/Sprite.h"
 
 #include <filesystem>
 

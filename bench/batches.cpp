@@ -2,8 +2,8 @@
 // batch is sorted as it is before drawing: either once after all changes, or after each change, as in a game that
 // changes a few sprites per frame.
 #include "bench/Times.h"
-#include "engine/2d/sprite/SpriteBatchNode.h"
-#include "tests/2d/Pictures.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>

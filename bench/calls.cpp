@@ -1,7 +1,7 @@
 // Measures how many calls Lua can make per second, through the engine's binding and through handwritten functions that
 // use Lua's C API.
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/base/AutoreleasePool.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "script/host/LuaEngine.h"
 #include "script/host/values.h"
 #include "tests/support/Stage.h"

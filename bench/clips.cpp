@@ -3,10 +3,10 @@
 #include "bench/Times.h"
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/drawing/DrawNode.h"
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/ui/layout/Layout.h"
 #include "tests/support/Stage.h"
 

@@ -1,10 +1,10 @@
 // Measures frames full of nine-slice sprites or buttons, as a ratio to frames with 1000 sprites, and how long it takes
 // to type a letter in an edit box. Run it in the root folder of the project.
 #include "bench/Times.h"
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/EditBox.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/text/Label.h"
 #include "tests/support/Stage.h"
 

@@ -2,10 +2,10 @@
 #include "bench/Times.h"
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
-#include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
+#include "engine/scene/director/Director.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>

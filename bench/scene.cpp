@@ -2,13 +2,13 @@
 // software here, so the sprites are small: the benchmark is about the work around the drawing. "visit" is the time for
 // moving the nodes, visiting them and writing their quads. "GL" is the time from there until the image is finished.
 #include "bench/Times.h"
-#include "engine/2d/node/LayerColor.h"
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/director/Director.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "engine/scene/node/LayerColor.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>

@@ -1,7 +1,7 @@
 // Measures frames with 200 walking skeletons, and frames with the same images as sprites that don't move. Also measures
 // how long it takes to create a skeleton. Run it in the root folder of the project.
 #include "bench/Comparison.h"
-#include "engine/2d/sprite/Sprite.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/skeleton/SkeletonAnimation.h"
 #include "engine/skeleton/spAtlas.h"
 

@@ -9,11 +9,11 @@
 #include "engine/base/Caches.h"
 #include "engine/base/Scheduler.h"
 #include "engine/base/StringUtils.h"
-#include "engine/console/Console.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/console/Console.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,15 +1,15 @@
 #include "engine/3d/Layer3D.h"
 
-#include "engine/2d/node/Scene.h"
 #include "engine/3d/H3D.h"
 #include "engine/3d/H3DEngine.h"
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/scene/CameraNode.h"
 #include "engine/3d/scene/SceneManager.h"
-#include "engine/director/Director.h"
 #include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/node/Scene.h"
 
 namespace cc {
 

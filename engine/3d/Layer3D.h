@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
+#include "engine/scene/node/Node.h"
 
 #include <optional>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/sprite/BlendProtocol.h"
 #include "engine/armature/ArmatureAnimation.h"
 #include "engine/armature/Bone.h"
+#include "engine/scene/sprite/BlendProtocol.h"
 
 #include <unordered_set>
 

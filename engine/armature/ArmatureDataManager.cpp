@@ -1,7 +1,7 @@
 #include "engine/armature/ArmatureDataManager.h"
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/armature/DataReaderHelper.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 
 namespace ccs {
 

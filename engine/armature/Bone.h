@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
 #include "engine/armature/Tween.h"
 #include "engine/armature/display/DisplayManager.h"
+#include "engine/scene/node/Node.h"
 
 namespace ccs {
 

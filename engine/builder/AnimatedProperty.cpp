@@ -1,10 +1,10 @@
 #include "engine/builder/AnimatedProperty.h"
 
-#include "engine/action/MotionAction.h"
-#include "engine/action/Sequence.h"
 #include "engine/base/Log.h"
 #include "engine/builder/CCBActions.h"
 #include "engine/builder/RelativePositioning.h"
+#include "engine/scene/action/MotionAction.h"
+#include "engine/scene/action/Sequence.h"
 
 namespace ccb {
 

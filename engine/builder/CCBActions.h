@@ -1,10 +1,10 @@
 // The actions that only timelines need.
 #pragma once
 
-#include "engine/2d/sprite/SpriteFrame.h"
-#include "engine/action/ActionEase.h"
-#include "engine/action/ActionInstant.h"
-#include "engine/action/PropertyAction.h"
+#include "engine/scene/action/ActionEase.h"
+#include "engine/scene/action/ActionInstant.h"
+#include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 
 namespace ccb {
 

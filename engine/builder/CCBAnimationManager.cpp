@@ -1,11 +1,11 @@
 #include "engine/builder/CCBAnimationManager.h"
 
 #include "engine/2d/particle/ParticleSystem.h"
-#include "engine/action/Sequence.h"
-#include "engine/action/Speed.h"
 #include "engine/base/Complaint.h"
 #include "engine/builder/AnimatedProperty.h"
 #include "engine/builder/CCBActions.h"
+#include "engine/scene/action/Sequence.h"
+#include "engine/scene/action/Speed.h"
 
 namespace ccb {
 

@@ -1,10 +1,10 @@
 #include "engine/builder/CCBContext.h"
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/builder/CCBParser.h"
 #include "engine/builder/NodeLoaderLibrary.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 
 namespace ccb {
 

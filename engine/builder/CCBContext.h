@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
 #include "engine/builder/CCBAnimationManager.h"
 #include "engine/builder/CCBInput.h"
 #include "engine/builder/PropertyValue.h"
+#include "engine/scene/node/Node.h"
 
 #include <set>
 

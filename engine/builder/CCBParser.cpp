@@ -1,10 +1,10 @@
 #include "engine/builder/CCBParser.h"
 
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Complaint.h"
 #include "engine/builder/CCBFile.h"
 #include "engine/builder/NodeLoaderLibrary.h"
 #include "engine/builder/RelativePositioning.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 
 namespace ccb {
 

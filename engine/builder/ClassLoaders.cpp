@@ -2,12 +2,12 @@
 
 #include "engine/2d/menu/Menu.h"
 #include "engine/2d/menu/MenuItemImage.h"
-#include "engine/2d/node/LayerGradient.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/builder/CCBFile.h"
 #include "engine/controls/ControlButton.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/scene/node/LayerGradient.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/text/Label.h"
 
 namespace ccb {

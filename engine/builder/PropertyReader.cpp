@@ -1,11 +1,11 @@
 #include "engine/builder/PropertyReader.h"
 
-#include "engine/2d/sprite/AnimationCache.h"
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/builder/CCBContext.h"
 #include "engine/builder/RelativePositioning.h"
 #include "engine/controls/Control.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/sprite/AnimationCache.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 
 namespace ccb {
 

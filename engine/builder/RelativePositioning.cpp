@@ -1,7 +1,7 @@
 #include "engine/builder/RelativePositioning.h"
 
-#include "engine/2d/node/Node.h"
 #include "engine/base/Log.h"
+#include "engine/scene/node/Node.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
 #include "engine/base/Value.h"
 #include "engine/base/WeakPtr.h"
+#include "engine/scene/node/Node.h"
 
 namespace ccb {
 

@@ -1,7 +1,7 @@
 #include "engine/controls/ColourPickerPart.h"
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 
 namespace cc::extension {
 

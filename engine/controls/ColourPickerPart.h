@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/Control.h"
+#include "engine/scene/sprite/Sprite.h"
 
 namespace cc::extension {
 

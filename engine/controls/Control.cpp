@@ -1,6 +1,6 @@
 #include "engine/controls/Control.h"
 
-#include "engine/2d/drawing/ClippingArea.h"
+#include "engine/scene/node/ClippingArea.h"
 
 namespace cc::extension {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/node/Layer.h"
-#include "engine/event/Touch.h"
-#include "engine/event/TouchTarget.h"
+#include "engine/scene/event/Touch.h"
+#include "engine/scene/event/TouchTarget.h"
+#include "engine/scene/node/Layer.h"
 
 #include <functional>
 #include <memory>

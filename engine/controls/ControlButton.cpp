@@ -1,8 +1,8 @@
 #include "engine/controls/ControlButton.h"
 
-#include "engine/2d/sprite/SpriteFrame.h"
-#include "engine/action/PropertyAction.h"
 #include "engine/base/Log.h"
+#include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "engine/text/Label.h"
 
 namespace cc::extension {

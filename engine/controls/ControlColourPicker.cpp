@@ -1,8 +1,8 @@
 #include "engine/controls/ControlColourPicker.h"
 
-#include "engine/2d/sprite/SpriteBatchNode.h"
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 
 namespace cc::extension {
 

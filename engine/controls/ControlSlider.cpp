@@ -1,7 +1,7 @@
 #include "engine/controls/ControlSlider.h"
 
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Log.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 
 namespace cc::extension {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/Control.h"
 #include "engine/controls/Range.h"
+#include "engine/scene/sprite/Sprite.h"
 
 namespace cc::extension {
 

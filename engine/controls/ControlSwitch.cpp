@@ -1,9 +1,9 @@
 #include "engine/controls/ControlSwitch.h"
 
 #include "engine/2d/drawing/ClippingNode.h"
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Log.h"
-#include "engine/director/Device.h"
+#include "engine/scene/director/Device.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 
 namespace cc::extension {
 

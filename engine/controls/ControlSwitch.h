@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/action/ActionTween.h"
 #include "engine/controls/Control.h"
+#include "engine/scene/action/ActionTween.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/text/Label.h"
 
 namespace cc::extension {

@@ -1,9 +1,9 @@
 #include "engine/controls/EditBox.h"
 
-#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
+#include "engine/scene/node/ClippingArea.h"
 
 namespace cc::extension {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/ControlButton.h"
-#include "engine/event/IMEDispatcher.h"
+#include "engine/scene/event/IMEDispatcher.h"
 #include "engine/text/TextEditor.h"
 #include "engine/text/TextLine.h"
 

@@ -1,13 +1,13 @@
 #include "engine/controls/ScrollView.h"
 
-#include "engine/action/ActionInstant.h"
-#include "engine/action/MotionAction.h"
-#include "engine/action/Sequence.h"
-#include "engine/director/Device.h"
-#include "engine/director/Director.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
+#include "engine/scene/action/ActionInstant.h"
+#include "engine/scene/action/MotionAction.h"
+#include "engine/scene/action/Sequence.h"
+#include "engine/scene/director/Device.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/event/EventDispatcher.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/2d/drawing/ClippingArea.h"
-#include "engine/2d/node/Layer.h"
-#include "engine/action/ActionTween.h"
-#include "engine/event/Momentum.h"
-#include "engine/event/Touch.h"
-#include "engine/event/TouchTarget.h"
+#include "engine/scene/action/ActionTween.h"
+#include "engine/scene/event/Momentum.h"
+#include "engine/scene/event/Touch.h"
+#include "engine/scene/event/TouchTarget.h"
+#include "engine/scene/node/ClippingArea.h"
+#include "engine/scene/node/Layer.h"
 
 namespace cc::extension {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/ScopedFlag.h"
-#include "engine/director/Device.h"
+#include "engine/scene/director/Device.h"
 
 namespace cc::extension {
 

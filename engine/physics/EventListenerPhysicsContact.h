@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/event/EventListener.h"
 #include "engine/physics/PhysicsContact.h"
+#include "engine/scene/event/EventListener.h"
 
 namespace cc {
 

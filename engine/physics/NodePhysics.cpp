@@ -1,8 +1,8 @@
 // The functions of Node and Scene that belong to physics. They are here because nodes must not depend on physics.
-#include "engine/2d/node/Scene.h"
 #include "engine/base/Complaint.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/node/Scene.h"
 
 namespace cc {
 

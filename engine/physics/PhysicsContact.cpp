@@ -1,12 +1,12 @@
 #include "engine/physics/PhysicsContact.h"
 
-#include "engine/2d/node/Scene.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/SpaceLock.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "engine/scene/node/Scene.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/event/Event.h"
 #include "engine/physics/PhysicsShape.h"
+#include "engine/scene/event/Event.h"
 
 #include <array>
 #include <optional>

@@ -1,10 +1,10 @@
 #include "engine/physics/PhysicsDebugDraw.h"
 
-#include "engine/2d/node/Scene.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/node/Scene.h"
 
 namespace cc {
 

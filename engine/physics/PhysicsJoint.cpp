@@ -1,12 +1,12 @@
 #include "engine/physics/PhysicsJoint.h"
 
-#include "engine/2d/node/Node.h"
 #include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
+#include "engine/scene/node/Node.h"
 
 #include <algorithm>
 

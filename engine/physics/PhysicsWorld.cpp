@@ -1,6 +1,5 @@
 #include "engine/physics/PhysicsWorld.h"
 
-#include "engine/2d/node/Scene.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
@@ -9,6 +8,7 @@
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/SpaceLock.h"
 #include "engine/physics/Walls.h"
+#include "engine/scene/node/Scene.h"
 #include "platform/StandardOutput.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
 
 #include <algorithm>
 

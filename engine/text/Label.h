@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
 #include "engine/text/Font.h"
 #include "engine/text/FontDefinition.h"
 #include "engine/text/LabelProtocol.h"

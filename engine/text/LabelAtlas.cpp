@@ -1,10 +1,10 @@
 #include "engine/text/LabelAtlas.h"
 
-#include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/sprite/TextureCorners.h"
 #include "engine/text/FontCharMap.h"
 
 namespace cc {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/sprite/AtlasNode.h"
+#include "engine/scene/sprite/AtlasNode.h"
 #include "engine/text/LabelProtocol.h"
 
 namespace cc {

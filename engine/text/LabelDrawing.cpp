@@ -1,4 +1,4 @@
-#include "engine/2d/node/keepUntilFrameEnds.h"
+#include "engine/scene/node/keepUntilFrameEnds.h"
 
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"

@@ -1,8 +1,8 @@
 #include "engine/text/TextFieldTTF.h"
 
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
 
 namespace cc {
 

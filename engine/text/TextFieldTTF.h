@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/event/IMEDispatcher.h"
+#include "engine/scene/event/IMEDispatcher.h"
 #include "engine/text/TextLine.h"
 
 #include <string_view>

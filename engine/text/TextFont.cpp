@@ -1,9 +1,9 @@
 #include "engine/text/TextFont.h"
 
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
+#include "engine/scene/director/Director.h"
 #include "engine/text/FontAtlasCache.h"
 #include "engine/text/SystemText.h"
 

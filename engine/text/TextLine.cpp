@@ -1,9 +1,9 @@
 #include "engine/text/TextLine.h"
 
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
 #include "engine/renderer/BoxClip.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
 
 #include <algorithm>
 #include <cmath>

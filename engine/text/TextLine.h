@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/node/LayerColor.h"
+#include "engine/scene/node/LayerColor.h"
 #include "engine/text/TextEditor.h"
 #include "engine/text/TextFont.h"
 

@@ -1,6 +1,6 @@
 #include "engine/ui/ProtectedNode.h"
 
-#include "engine/director/Director.h"
+#include "engine/scene/director/Director.h"
 
 namespace cc {
 

@@ -1,10 +1,10 @@
 #include "engine/ui/Scale9Sprite.h"
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 
 namespace cc::extension {
 

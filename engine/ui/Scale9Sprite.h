@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
 
 #include <array>
 

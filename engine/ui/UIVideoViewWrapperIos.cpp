@@ -1,11 +1,11 @@
 #include "engine/ui/UIVideoViewWrapperIos.h"
 
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/Texture2D.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
+#include "engine/scene/event/EventDispatcher.h"
 
 #include <limits>
 

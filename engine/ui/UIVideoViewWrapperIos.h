@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/event/EventListener.h"
 #include "engine/image/Movie.h"
+#include "engine/scene/event/EventListener.h"
+#include "engine/scene/sprite/Sprite.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #include "engine/ui/Widget.h"
 
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "engine/ui/layout/Layout.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/drawing/ClippingArea.h"
-#include "engine/event/EventListener.h"
-#include "engine/event/Touch.h"
-#include "engine/event/TouchTarget.h"
+#include "engine/scene/event/EventListener.h"
+#include "engine/scene/event/Touch.h"
+#include "engine/scene/event/TouchTarget.h"
+#include "engine/scene/node/ClippingArea.h"
 #include "engine/ui/ProtectedNode.h"
 #include "engine/ui/layout/LayoutParameter.h"
 

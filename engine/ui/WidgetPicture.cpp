@@ -1,8 +1,8 @@
 #include "engine/ui/WidgetPicture.h"
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
-#include "engine/action/PropertyAction.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "engine/ui/Scale9Sprite.h"
 
 namespace cc::ui {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "engine/ui/Widget.h"
 
 namespace cc::ui {

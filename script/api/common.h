@@ -1,8 +1,8 @@
 // Helpers for several lists.
 #pragma once
 
-#include "engine/2d/node/Node.h"
-#include "engine/event/EventListener.h"
+#include "engine/scene/event/EventListener.h"
+#include "engine/scene/node/Node.h"
 #include "script/api/api.h"
 #include "script/host/ScriptHandlerMgr.h"
 #include "script/host/values.h"

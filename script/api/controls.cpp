@@ -1,4 +1,3 @@
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/controls/ControlColourPicker.h"
 #include "engine/controls/ControlPotentiometer.h"
 #include "engine/controls/ControlSlider.h"
@@ -6,6 +5,7 @@
 #include "engine/controls/ControlSwitch.h"
 #include "engine/controls/EditBox.h"
 #include "engine/controls/TableView.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "script/api/common.h"
 
 namespace script {

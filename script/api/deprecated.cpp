@@ -1,6 +1,6 @@
 // Global classes and functions of the older interface. They raise errors for invalid arguments.
 #include "engine/base/LegacyContainers.h"
-#include "engine/director/LegacyMatrix.h"
+#include "engine/scene/director/LegacyMatrix.h"
 #include "script/api/api.h"
 #include "script/host/values.h"
 

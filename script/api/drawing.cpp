@@ -4,11 +4,11 @@
 #include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/2d/drawing/MotionStreak.h"
 #include "engine/2d/drawing/RenderTexture.h"
-#include "engine/2d/sprite/ProgressTimer.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgram.h"
+#include "engine/scene/sprite/ProgressTimer.h"
 #include "script/api/common.h"
 
 namespace script {

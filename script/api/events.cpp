@@ -1,9 +1,9 @@
-#include "engine/2d/node/Scene.h"
 #include "engine/base/Value.h"
-#include "engine/console/Console.h"
-#include "engine/director/Director.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/event/Touch.h"
+#include "engine/scene/console/Console.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "engine/scene/event/Touch.h"
+#include "engine/scene/node/Scene.h"
 #include "script/api/common.h"
 
 #include <thread>

@@ -1,10 +1,10 @@
 #include "engine/2d/drawing/TouchTrailLayer.h"
 #include "engine/2d/menu/Menu.h"
-#include "engine/2d/node/LayerGradient.h"
-#include "engine/2d/node/LayerMultiplex.h"
 #include "engine/controls/Control.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/event/CCAccelerometerDispatcher.h"
+#include "engine/scene/event/CCAccelerometerDispatcher.h"
+#include "engine/scene/node/LayerGradient.h"
+#include "engine/scene/node/LayerMultiplex.h"
 #include "script/api/common.h"
 
 namespace script {

@@ -2,8 +2,8 @@
 #include "engine/2d/menu/MenuItemFont.h"
 #include "engine/2d/menu/MenuItemImage.h"
 #include "engine/2d/menu/MenuItemToggle.h"
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Value.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "script/api/common.h"
 
 namespace script {

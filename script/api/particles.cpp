@@ -1,6 +1,6 @@
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticlePresets.h"
-#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "script/api/common.h"
 
 #include <cctype>

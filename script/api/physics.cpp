@@ -1,8 +1,8 @@
-#include "engine/2d/node/Scene.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/node/Scene.h"
 #include "script/api/common.h"
 #include "script/host/tables.h"
 

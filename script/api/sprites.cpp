@@ -1,6 +1,6 @@
-#include "engine/2d/sprite/AnimationCache.h"
-#include "engine/2d/sprite/SpriteBatchNode.h"
-#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/scene/sprite/AnimationCache.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "script/api/common.h"
 
 namespace script {

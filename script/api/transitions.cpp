@@ -1,6 +1,6 @@
 #include "engine/2d/transition/TransitionEffects.h"
 #include "engine/2d/transition/TransitionMoves.h"
-#include "engine/action/Action.h"
+#include "engine/scene/action/Action.h"
 #include "script/api/common.h"
 
 namespace script {

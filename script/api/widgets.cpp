@@ -1,5 +1,5 @@
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
 #include "engine/ui/Helper.h"

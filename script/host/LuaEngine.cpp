@@ -1,8 +1,8 @@
 #include "script/host/LuaEngine.h"
 
-#include "engine/2d/node/Layer.h"
-#include "engine/event/Touch.h"
 #include "engine/math/View.h"
+#include "engine/scene/event/Touch.h"
+#include "engine/scene/node/Layer.h"
 #include "script/host/ScriptHandlerMgr.h"
 #include "script/host/values.h"
 

@@ -1,7 +1,5 @@
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/drawing/RenderTexture.h"
-#include "engine/2d/node/LayerColor.h"
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/2d/transition/TransitionMoves.h"
 #include "engine/3d/Layer3D.h"
 #include "engine/3d/core/StatManager.h"
@@ -13,6 +11,8 @@
 #include "engine/3d/sprite/Sprite3D.h"
 #include "engine/renderer/BoxClip.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/node/LayerColor.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "tests/3d/Workshop.h"
 #include "tests/platform/TemporaryFolder.h"
 

@@ -1,7 +1,7 @@
 #include "app/Alerts.h"
 
 #include "engine/base/Log.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "app/AppDelegate.h"
-#include "engine/director/Director.h"
+#include "engine/scene/director/Director.h"
 #include "script/host/NativeModules.h"
 #include "tests/audio/Listening.h"
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/armature/Armature.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/base/Log.h"
-#include "tests/2d/Pictures.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "tests/platform/TemporaryFolder.h"
+#include "tests/scene/Pictures.h"
 
 #include <gtest/gtest.h>
 

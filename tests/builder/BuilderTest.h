@@ -18,7 +18,7 @@ protected:
     BuilderTest()
     {
         const auto tests = std::filesystem::current_path();
-        cc::FileUtils::getInstance()->setSearchPaths({folder.path(), tests / "2d/files", tests / "games/text/res"});
+        cc::FileUtils::getInstance()->setSearchPaths({folder.path(), tests / "scene/files", tests / "games/text/res"});
     }
     ~BuilderTest() override { ccb::CCBReader::setResolutionScale(1); }
 

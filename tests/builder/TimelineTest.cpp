@@ -1,8 +1,8 @@
 #include "engine/2d/particle/ParticleSystem.h"
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/action/tweenfunc.h"
 #include "engine/audio/SimpleAudioEngine.h"
 #include "engine/audio/mixer/Mixer.h"
+#include "engine/scene/action/tweenfunc.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "tests/builder/BuilderTest.h"
 
 using namespace cc;

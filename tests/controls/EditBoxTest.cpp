@@ -1,7 +1,7 @@
 #include "engine/controls/EditBox.h"
 
 #include "engine/text/LabelProtocol.h"
-#include "tests/director/FakeSurface.h"
+#include "tests/scene/director/FakeSurface.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

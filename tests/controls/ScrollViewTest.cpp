@@ -1,6 +1,6 @@
 #include "engine/controls/ScrollView.h"
 
-#include "engine/2d/node/LayerColor.h"
+#include "engine/scene/node/LayerColor.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

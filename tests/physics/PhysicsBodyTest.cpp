@@ -1,5 +1,5 @@
-#include "engine/event/EventDispatcher.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "tests/physics/World.h"
 
 #include <cmath>

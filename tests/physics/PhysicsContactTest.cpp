@@ -1,6 +1,6 @@
-#include "engine/2d/transition/TransitionScene.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
+#include "engine/scene/director/TransitionScene.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "tests/physics/World.h"
 
 namespace test {

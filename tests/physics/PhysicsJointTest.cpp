@@ -1,5 +1,5 @@
-#include "engine/action/PropertyAction.h"
 #include "engine/base/AutoreleasePool.h"
+#include "engine/scene/action/PropertyAction.h"
 #include "tests/physics/World.h"
 
 namespace test {

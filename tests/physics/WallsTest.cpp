@@ -1,6 +1,6 @@
-#include "engine/event/EventDispatcher.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "tests/physics/World.h"
 
 #include <array>

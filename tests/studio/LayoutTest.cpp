@@ -1,4 +1,4 @@
-#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "engine/studio/layout/ObjectFactory.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"

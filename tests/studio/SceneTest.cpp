@@ -1,7 +1,7 @@
 #include "engine/2d/particle/ParticleSystemQuad.h"
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/2d/tilemap/TMXTiledMap.h"
 #include "engine/armature/Armature.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/studio/layout/ObjectFactory.h"
 #include "engine/studio/scene/ComAttribute.h"
 #include "engine/studio/scene/ComAudio.h"

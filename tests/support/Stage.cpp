@@ -1,11 +1,11 @@
 #include "tests/support/Stage.h"
 
-#include "engine/action/ActionManager.h"
 #include "engine/base/Caches.h"
-#include "engine/director/GLView.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/action/ActionManager.h"
+#include "engine/scene/director/GLView.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "tests/support/Window.h"
 
 namespace test {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/node/Scene.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
 #include "engine/math/Color.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
+#include "engine/scene/node/Scene.h"
 
 #include <string>
 

@@ -1,9 +1,9 @@
 #include "engine/text/Label.h"
 
-#include "engine/action/Sequence.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/scene/action/Sequence.h"
 #include "engine/text/FontAtlasCache.h"
 #include "tests/text/TextTest.h"
 

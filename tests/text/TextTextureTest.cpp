@@ -1,4 +1,4 @@
-#include "engine/2d/sprite/Sprite.h"
+#include "engine/scene/sprite/Sprite.h"
 #include "engine/text/FontDefinition.h"
 #include "tests/text/TextTest.h"
 

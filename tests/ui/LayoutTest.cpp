@@ -1,6 +1,6 @@
 #include "engine/ui/layout/Layout.h"
 
-#include "engine/2d/node/LayerColor.h"
+#include "engine/scene/node/LayerColor.h"
 #include "tests/ui/WidgetStage.h"
 
 using namespace cc;

@@ -1,5 +1,5 @@
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
 #include "engine/ui/ImageView.h"

@@ -1,6 +1,6 @@
-#include "engine/action/Sequence.h"
-#include "engine/event/IMEDispatcher.h"
 #include "engine/file/FileUtils.h"
+#include "engine/scene/action/Sequence.h"
+#include "engine/scene/event/IMEDispatcher.h"
 #include "engine/ui/rich/RichText.h"
 #include "engine/ui/rich/RichTextBox.h"
 #include "engine/ui/text/Text.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/sprite/SpriteFrame.h"
-#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/scene/sprite/SpriteFrame.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "engine/ui/Widget.h"
-#include "tests/2d/Pictures.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

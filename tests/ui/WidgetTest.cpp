@@ -1,4 +1,4 @@
-#include "engine/2d/node/LayerColor.h"
+#include "engine/scene/node/LayerColor.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Helper.h"
 #include "engine/ui/layout/Layout.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
-#include "engine/2d/sprite/BlendProtocol.h"
 #include "engine/renderer/QuadBuffer.h"
+#include "engine/scene/node/Node.h"
+#include "engine/scene/sprite/BlendProtocol.h"
 
 #include <initializer_list>
 #include <span>

@@ -1,9 +1,9 @@
 #include "engine/2d/drawing/MotionStreak.h"
 
-#include "engine/2d/sprite/TextureProgram.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/sprite/TextureProgram.h"
 
 namespace cc {
 

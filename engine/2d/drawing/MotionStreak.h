@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
-#include "engine/2d/sprite/TextureProtocol.h"
+#include "engine/scene/node/Node.h"
+#include "engine/scene/sprite/TextureProtocol.h"
 
 namespace cc {
 

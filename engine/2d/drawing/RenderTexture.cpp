@@ -2,10 +2,10 @@
 
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/director/Director.h"
 
 #include <GLES2/gl2ext.h>
 

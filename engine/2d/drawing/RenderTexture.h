@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/renderer/gl/GLName.h"
 #include "engine/renderer/gl/Target.h"
+#include "engine/scene/sprite/Sprite.h"
 
 namespace cc {
 

@@ -1,10 +1,10 @@
 #include "engine/2d/drawing/TouchTrailLayer.h"
 
-#include "engine/event/Touch.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/event/Touch.h"
 
 #include <deque>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/node/Layer.h"
+#include "engine/scene/node/Layer.h"
 
 #include <map>
 

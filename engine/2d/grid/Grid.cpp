@@ -2,11 +2,11 @@
 
 #include "engine/2d/grid/WindowPicture.h"
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/scene/director/Director.h"
 
 #include <algorithm>
 #include <cmath>

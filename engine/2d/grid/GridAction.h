@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/2d/grid/Grid.h"
-#include "engine/action/ActionInstant.h"
+#include "engine/scene/action/ActionInstant.h"
 
 namespace cc {
 

@@ -1,6 +1,6 @@
 #include "engine/2d/grid/NodeGrid.h"
 
-#include "engine/2d/node/keepUntilFrameEnds.h"
+#include "engine/scene/node/keepUntilFrameEnds.h"
 
 namespace cc {
 

@@ -1,7 +1,7 @@
 #include "engine/2d/grid/WindowPicture.h"
 
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
+#include "engine/scene/director/Director.h"
+#include "engine/scene/director/GLView.h"
 
 #include <GLES2/gl2ext.h>
 

@@ -1,10 +1,10 @@
 #include "engine/2d/menu/Menu.h"
 
-#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/base/StringUtils.h"
 #include "engine/base/Value.h"
-#include "engine/event/Touch.h"
 #include "engine/math/View.h"
+#include "engine/scene/event/Touch.h"
+#include "engine/scene/node/ClippingArea.h"
 
 #include <span>
 

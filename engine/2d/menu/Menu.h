@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/2d/menu/MenuItem.h"
-#include "engine/2d/node/Layer.h"
-#include "engine/event/TouchTarget.h"
+#include "engine/scene/event/TouchTarget.h"
+#include "engine/scene/node/Layer.h"
 
 namespace cc {
 

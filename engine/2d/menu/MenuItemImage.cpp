@@ -1,6 +1,6 @@
 #include "engine/2d/menu/MenuItemImage.h"
 
-#include "engine/2d/sprite/Sprite.h"
+#include "engine/scene/sprite/Sprite.h"
 
 namespace cc {
 

@@ -1,6 +1,6 @@
 #include "engine/2d/menu/MenuItemLabel.h"
 
-#include "engine/action/PropertyAction.h"
+#include "engine/scene/action/PropertyAction.h"
 #include "engine/text/LabelProtocol.h"
 
 namespace cc {

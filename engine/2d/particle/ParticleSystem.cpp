@@ -1,14 +1,14 @@
 #include "engine/2d/particle/ParticleSystem.h"
 
-#include "engine/2d/node/Scene.h"
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleFile.h"
-#include "engine/2d/sprite/TextureProgram.h"
 #include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/PropertyList.h"
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/scene/node/Scene.h"
+#include "engine/scene/sprite/TextureProgram.h"
 
 #include <numbers>
 #include <tuple>

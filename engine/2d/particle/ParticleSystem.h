@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/2d/particle/EmitterSettings.h"
-#include "engine/2d/sprite/TextureProtocol.h"
 #include "engine/base/Value.h"
+#include "engine/scene/node/ClippingArea.h"
+#include "engine/scene/sprite/TextureProtocol.h"
 
 #include <array>
 

@@ -1,9 +1,9 @@
 #include "engine/2d/particle/ParticleSystemQuad.h"
 
 #include "engine/2d/particle/ParticleBatchNode.h"
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/StringUtils.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 
 #include <cfloat>
 

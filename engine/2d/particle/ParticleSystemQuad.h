@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/2d/particle/ParticleSystem.h"
-#include "engine/2d/sprite/TextureCorners.h"
+#include "engine/scene/sprite/TextureCorners.h"
 
 namespace cc {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/sprite/SpriteBatchNode.h"
 #include "engine/2d/tilemap/TMXMapInfo.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
 
 #include <map>
 #include <optional>

@@ -1,10 +1,10 @@
-#include "engine/2d/sprite/TextureCorners.h"
 #include "engine/2d/tilemap/TMXLayer.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/Sight.h"
 #include "engine/renderer/shader/GLProgram.h"
 #include "engine/renderer/texture/Texture2D.h"
+#include "engine/scene/sprite/TextureCorners.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
 #include "engine/2d/tilemap/TMXMapInfo.h"
+#include "engine/scene/node/Node.h"
 
 namespace cc {
 

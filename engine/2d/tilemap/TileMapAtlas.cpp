@@ -1,8 +1,8 @@
 #include "engine/2d/tilemap/TileMapAtlas.h"
 
-#include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
+#include "engine/scene/sprite/TextureCorners.h"
 
 namespace cc {
 

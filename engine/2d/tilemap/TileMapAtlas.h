@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/sprite/AtlasNode.h"
 #include "engine/image/Picture.h"
+#include "engine/scene/sprite/AtlasNode.h"
 
 namespace cc {
 

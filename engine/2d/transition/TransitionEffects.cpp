@@ -3,10 +3,10 @@
 #include "engine/2d/grid/Grid3DEffects.h"
 #include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/grid/WindowPicture.h"
-#include "engine/2d/sprite/ProgressTimer.h"
-#include "engine/action/PropertyAction.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/Target.h"
+#include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/sprite/ProgressTimer.h"
 
 #include <algorithm>
 #include <limits>

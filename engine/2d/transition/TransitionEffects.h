@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/2d/grid/TileEffects.h"
-#include "engine/2d/transition/TransitionScene.h"
+#include "engine/scene/director/TransitionScene.h"
 
 namespace cc {
 

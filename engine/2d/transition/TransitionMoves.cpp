@@ -1,12 +1,12 @@
 #include "engine/2d/transition/TransitionMoves.h"
 
-#include "engine/2d/node/LayerColor.h"
-#include "engine/action/ActionCamera.h"
-#include "engine/action/ActionEase.h"
-#include "engine/action/ActionInstant.h"
-#include "engine/action/MotionAction.h"
-#include "engine/action/PropertyAction.h"
-#include "engine/action/Sequence.h"
+#include "engine/scene/action/ActionCamera.h"
+#include "engine/scene/action/ActionEase.h"
+#include "engine/scene/action/ActionInstant.h"
+#include "engine/scene/action/MotionAction.h"
+#include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/action/Sequence.h"
+#include "engine/scene/node/LayerColor.h"
 
 namespace cc {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/transition/TransitionScene.h"
 #include "engine/math/Color.h"
+#include "engine/scene/director/TransitionScene.h"
 
 namespace cc {
 

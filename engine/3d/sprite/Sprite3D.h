@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
-#include "engine/2d/sprite/BlendProtocol.h"
 #include "engine/3d/sprite/Mesh.h"
 #include "engine/renderer/texture/Texture2D.h"
+#include "engine/scene/node/Node.h"
+#include "engine/scene/sprite/BlendProtocol.h"
 
 namespace cc {
 

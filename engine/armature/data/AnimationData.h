@@ -1,8 +1,8 @@
 // The animation data of armature files. Times are in frames of 1/60 second.
 #pragma once
 
-#include "engine/action/tweenfunc.h"
 #include "engine/armature/data/ArmatureData.h"
+#include "engine/scene/action/tweenfunc.h"
 
 namespace ccs {
 

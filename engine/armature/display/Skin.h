@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/sprite/Sprite.h"
 #include "engine/armature/data/BaseData.h"
 #include "engine/base/WeakPtr.h"
+#include "engine/scene/sprite/Sprite.h"
 
 namespace ccs {
 

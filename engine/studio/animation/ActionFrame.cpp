@@ -1,9 +1,9 @@
 #include "engine/studio/animation/ActionFrame.h"
 
-#include "engine/2d/node/Node.h"
-#include "engine/action/ActionEase.h"
-#include "engine/action/MotionAction.h"
-#include "engine/action/PropertyAction.h"
+#include "engine/scene/action/ActionEase.h"
+#include "engine/scene/action/MotionAction.h"
+#include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/node/Node.h"
 
 namespace ccs {
 

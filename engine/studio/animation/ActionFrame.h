@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/action/Action.h"
-#include "engine/action/tweenfunc.h"
 #include "engine/file/Json.h"
+#include "engine/scene/action/Action.h"
+#include "engine/scene/action/tweenfunc.h"
 
 #include <vector>
 

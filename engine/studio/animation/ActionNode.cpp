@@ -1,6 +1,6 @@
 #include "engine/studio/animation/ActionNode.h"
 
-#include "engine/action/Sequence.h"
+#include "engine/scene/action/Sequence.h"
 #include "engine/ui/Widget.h"
 
 namespace ccs {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/action/ActionInstant.h"
+#include "engine/scene/action/ActionInstant.h"
 #include "engine/studio/animation/ActionNode.h"
 
 namespace ccs {

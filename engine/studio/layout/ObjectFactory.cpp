@@ -1,6 +1,6 @@
 #include "engine/studio/layout/ObjectFactory.h"
 
-#include "engine/2d/node/Component.h"
+#include "engine/scene/node/Component.h"
 #include "engine/studio/layout/WidgetClass.h"
 #include "engine/studio/layout/WidgetReaderProtocol.h"
 #include "engine/ui/Widget.h"

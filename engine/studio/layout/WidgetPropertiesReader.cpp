@@ -1,8 +1,8 @@
 #include "engine/studio/layout/WidgetPropertiesReader.h"
 
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
 #include "engine/math/View.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "engine/studio/animation/ActionManagerEx.h"
 #include "engine/studio/layout/GUIReader.h"
 #include "engine/studio/layout/WidgetOptions.h"

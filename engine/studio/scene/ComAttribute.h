@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/node/Component.h"
 #include "engine/base/Value.h"
 #include "engine/file/Json.h"
+#include "engine/scene/node/Component.h"
 
 namespace ccs {
 

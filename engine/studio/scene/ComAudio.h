@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/node/Component.h"
 #include "engine/audio/SimpleAudioEngine.h"
+#include "engine/scene/node/Component.h"
 
 namespace ccs {
 

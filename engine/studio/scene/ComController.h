@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/node/Component.h"
+#include "engine/scene/node/Component.h"
 #include "engine/studio/scene/InputDelegate.h"
 
 namespace ccs {

@@ -1,13 +1,13 @@
 #include "engine/studio/scene/ComRender.h"
 
 #include "engine/2d/particle/ParticleSystemQuad.h"
-#include "engine/2d/sprite/Sprite.h"
-#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/2d/tilemap/TMXTiledMap.h"
 #include "engine/armature/Armature.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/base/Complaint.h"
 #include "engine/base/Log.h"
+#include "engine/scene/sprite/Sprite.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
 #include "engine/studio/layout/GUIReader.h"
 #include "engine/studio/scene/ComponentEntry.h"
 

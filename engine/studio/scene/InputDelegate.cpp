@@ -1,7 +1,7 @@
 #include "engine/studio/scene/InputDelegate.h"
 
-#include "engine/event/CCAccelerometerDispatcher.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/CCAccelerometerDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
 
 namespace ccs {
 

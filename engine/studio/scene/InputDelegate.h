@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/event/InputListeners.h"
+#include "engine/scene/event/InputListeners.h"
 
 namespace ccs {
 

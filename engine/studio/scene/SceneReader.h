@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
 #include "engine/base/Shared.h"
 #include "engine/base/WeakPtr.h"
 #include "engine/file/Json.h"
+#include "engine/scene/node/Node.h"
 
 namespace ccs {
 

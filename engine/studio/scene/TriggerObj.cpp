@@ -1,6 +1,6 @@
 #include "engine/studio/scene/TriggerObj.h"
 
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "engine/studio/layout/ObjectFactory.h"
 
 namespace ccs {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Vector.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/file/Json.h"
+#include "engine/scene/event/EventDispatcher.h"
 
 namespace ccs {
 

@@ -1,7 +1,7 @@
 // Moves the focus from widget to widget. A layout that gets the focus passes it on to one of its children. At the end
 // of a row, the focus goes back to the layout, and from there to the next widget in the parent layout.
 
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "engine/ui/layout/Layout.h"
 
 #include <cmath>

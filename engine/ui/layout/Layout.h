@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/node/LayerGradient.h"
+#include "engine/scene/node/LayerGradient.h"
 #include "engine/ui/Widget.h"
 #include "engine/ui/WidgetPicture.h"
 

@@ -1,7 +1,7 @@
 #include "engine/ui/rich/Flow.h"
 
-#include "engine/2d/node/LayerColor.h"
 #include "engine/base/StringUtils.h"
+#include "engine/scene/node/LayerColor.h"
 
 #include <algorithm>
 #include <numeric>

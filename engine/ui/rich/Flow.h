@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
 #include "engine/math/Color.h"
+#include "engine/scene/node/Node.h"
 #include "engine/text/TextFont.h"
 
 #include <limits>

@@ -1,6 +1,6 @@
 #include "engine/ui/rich/RichElement.h"
 
-#include "engine/2d/sprite/Sprite.h"
+#include "engine/scene/sprite/Sprite.h"
 
 namespace cc::ui {
 

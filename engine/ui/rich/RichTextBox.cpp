@@ -1,7 +1,7 @@
 #include "engine/ui/rich/RichTextBox.h"
 
-#include "engine/event/Touch.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/event/Touch.h"
 #include "engine/ui/rich/Markup.h"
 
 namespace cc::ui {

@@ -1,6 +1,6 @@
 #include "engine/ui/rich/RichWidget.h"
 
-#include "engine/2d/node/keepUntilFrameEnds.h"
+#include "engine/scene/node/keepUntilFrameEnds.h"
 
 namespace cc::ui {
 

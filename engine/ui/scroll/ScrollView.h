@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/event/Momentum.h"
+#include "engine/scene/event/Momentum.h"
 #include "engine/ui/scroll/ScrollAnimation.h"
 #include "engine/ui/scroll/Scroller.h"
 

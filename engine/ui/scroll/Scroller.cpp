@@ -1,7 +1,7 @@
 #include "engine/ui/scroll/Scroller.h"
 
-#include "engine/director/Device.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/director/Device.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "engine/ui/Button.h"
 
 namespace cc::ui {

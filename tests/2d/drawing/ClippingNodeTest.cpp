@@ -1,11 +1,11 @@
 #include "engine/2d/drawing/ClippingNode.h"
 
 #include "engine/2d/drawing/DrawNode.h"
-#include "engine/2d/sprite/SpriteBatchNode.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/Target.h"
-#include "tests/2d/Pictures.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
+#include "tests/scene/Pictures.h"
 
 #include <gtest/gtest.h>
 

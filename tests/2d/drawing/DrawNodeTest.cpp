@@ -1,6 +1,6 @@
 #include "engine/2d/drawing/DrawNode.h"
 #include "engine/renderer/Renderer.h"
-#include "tests/2d/Pictures.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

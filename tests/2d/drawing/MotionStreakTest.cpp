@@ -1,7 +1,7 @@
 #include "engine/2d/drawing/MotionStreak.h"
 
-#include "engine/2d/node/Component.h"
-#include "tests/2d/Pictures.h"
+#include "engine/scene/node/Component.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -2,11 +2,11 @@
 
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/drawing/DrawNode.h"
-#include "engine/2d/sprite/SpriteBatchNode.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/shader/GLProgramState.h"
-#include "tests/2d/Pictures.h"
+#include "engine/scene/sprite/SpriteBatchNode.h"
+#include "tests/scene/Pictures.h"
 
 #include <GLES2/gl2ext.h>
 #include <gtest/gtest.h>

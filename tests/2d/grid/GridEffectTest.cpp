@@ -4,7 +4,7 @@
 #include "engine/2d/grid/TileEffects.h"
 #include "engine/base/WeakPtr.h"
 #include "engine/image/Image.h"
-#include "tests/2d/Pictures.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "engine/2d/menu/MenuItemFont.h"
 #include "engine/2d/menu/MenuItemImage.h"
 #include "engine/2d/menu/MenuItemToggle.h"
-#include "engine/2d/node/LayerColor.h"
+#include "engine/scene/node/LayerColor.h"
 #include "engine/text/Label.h"
 #include "tests/base/FakeScriptEngine.h"
 #include "tests/support/Stage.h"

@@ -1,8 +1,8 @@
 #include "engine/2d/menu/Menu.h"
 
-#include "engine/2d/node/LayerColor.h"
 #include "engine/base/Value.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "engine/scene/node/LayerColor.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

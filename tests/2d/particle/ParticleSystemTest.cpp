@@ -1,10 +1,10 @@
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticlePresets.h"
-#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
-#include "tests/2d/Pictures.h"
+#include "engine/scene/sprite/SpriteFrame.h"
 #include "tests/image/Pictures.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -4,8 +4,8 @@
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/texture/TextureCache.h"
-#include "tests/2d/Pictures.h"
 #include "tests/image/Pictures.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
 #include "engine/2d/tilemap/TileMapAtlas.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
-#include "tests/2d/Pictures.h"
 #include "tests/image/Pictures.h"
 #include "tests/platform/TemporaryFolder.h"
+#include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

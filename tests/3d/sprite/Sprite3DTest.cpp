@@ -1,7 +1,7 @@
 #include "engine/3d/sprite/Sprite3D.h"
-#include "engine/2d/node/LayerColor.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
+#include "engine/scene/node/LayerColor.h"
 #include "tests/image/Pictures.h"
 #include "tests/platform/TemporaryFolder.h"
 #include "tests/support/Stage.h"

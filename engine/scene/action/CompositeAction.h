@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/action/Action.h"
+
+#include <vector>
+
+namespace cc {
+
+/// Base class of actions that run other actions.
+class CompositeAction : public ActionInterval {
+public:
+    bool contains(const Action* action) const override;
+    void startWithTarget(Node* target) override;
+    void stop() override;
+
+protected:
+    virtual Node* getInnerTarget() const { return _target; }   // the node on which the inner actions run
+    /// Replaces the only inner action, unless the new one contains this action.
+    void setInner(FiniteTimeAction* action);
+
+    std::vector<InnerAction<FiniteTimeAction>> _actions;
+};
+
+}

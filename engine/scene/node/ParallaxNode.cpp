@@ -1,0 +1,51 @@
+#include "engine/scene/node/ParallaxNode.h"
+
+#include "engine/base/Log.h"
+
+namespace cc {
+
+void ParallaxNode::PointObject::place(const Vec2& parallaxPosition) const
+{
+    child->setPosition(
+        Vec2(offset.x + parallaxPosition.x * (ratio.x - 1), offset.y + parallaxPosition.y * (ratio.y - 1)));
+}
+
+void ParallaxNode::addChild(Node* child, int localZOrder, const Vec2& parallaxRatio, const Vec2& positionOffset)
+{
+    const PointObject object{child, parallaxRatio, positionOffset, {}};
+    if (child && !isWithin(child)) object.place(absolutePosition());
+    if (attachChild(_children, child, localZOrder, child ? child->getTag() : INVALID_TAG))
+        _parallaxArray.push_back(object);
+}
+
+void ParallaxNode::addChild(Node*, int, int) { log("ParallaxNode: a child needs a ratio"); }
+
+void ParallaxNode::removeChild(Node* child, bool cleanup)
+{
+    std::erase_if(_parallaxArray, [&](const PointObject& object) { return object.child == child; });
+    Node::removeChild(child, cleanup);
+}
+
+void ParallaxNode::removeAllChildrenWithCleanup(bool cleanup)
+{
+    _parallaxArray.clear();
+    Node::removeAllChildrenWithCleanup(cleanup);
+}
+
+Vec2 ParallaxNode::absolutePosition() const
+{
+    Vec2 position = _position;
+    for (const Node* node = _parent; node; node = node->getParent()) position += node->getPosition();
+    return position;
+}
+
+void ParallaxNode::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    const Vec2 position = absolutePosition();
+    for (PointObject& object : _parallaxArray)
+        if (!object.lastPosition || !position.equals(*object.lastPosition))
+            object.place(*(object.lastPosition = position));
+    Node::visitContent(renderer, transform, transformUpdated);
+}
+
+}

@@ -1,0 +1,375 @@
+#include "engine/scene/event/EventDispatcher.h"
+#include "tests/controls/TouchStage.h"
+
+using namespace cc;
+using namespace cc::extension;
+
+namespace {
+
+/// Uses of touches on which existing games rely.
+class GameTouchTest : public TouchStage {
+protected:
+    void drag() { move({{5, 5}, {15, 15}, {25, 25}, {35, 35}, {45, 45}}); }
+
+    /// A view that scrolls in both directions.
+    ScrollView* makeMap()
+    {
+        auto* map = put(ScrollView::create({200, 200}), 0, 0);
+        map->setContentSize({600, 600});
+        return map;
+    }
+
+    /// Adds a listener that doesn't swallow touches. It writes B for "began" and E for "ended".
+    EventListenerTouchOneByOne* listen(Node* node)
+    {
+        auto* listener = EventListenerTouchOneByOne::create();
+        listener->onTouchBegan = [this](Touch*, Event*) { return heard += 'B', true; };
+        listener->onTouchEnded = [this](Touch*, Event*) { heard += 'E'; };
+        node->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, node);
+        return listener;
+    }
+
+    /// Makes a card follow the touch after the touch has moved by `distance`. If `leavesParent`, the card moves to the
+    /// scene then.
+    void liftAfter(float distance, ui::Widget* card, bool leavesParent)
+    {
+        card->addTouchEventListener([=, this](Ref*, Type type) {
+            heard += "bmec"[int(type)];
+            const Vec2 touch = card->getTouchMovePos();
+            if (type != Type::MOVED || touch.distance(card->getTouchStartPos()) < distance) return;
+            if (leavesParent && card->getParent() != stage.scene()) {
+                const RefPtr keep(card);
+                card->removeFromParentAndCleanup(false);
+                stage.scene()->addChild(card);
+            }
+            card->setPosition(card->getParent()->convertToNodeSpace(touch));
+        });
+    }
+};
+
+}
+
+TEST_F(GameTouchTest, HayIsRemovedWhileItIsDragged)
+{
+    const RefPtr hay = makePiece(stage.scene(), true);
+    press();
+    drag();
+    hay->removeFromParent();
+    lift();
+    stage.step();
+    EXPECT_FALSE(hay->isHighlighted());
+    EXPECT_EQ("bmmmmm", heard);
+}
+
+TEST_F(GameTouchTest, ALevelEndsWhileABowIsHeld)
+{
+    makePiece(stage.scene(), false);
+    press();
+    stage.director()->replaceScene(Scene::create());
+    stage.step();
+    lift();
+    stage.step();
+    EXPECT_EQ("b", heard);
+}
+
+TEST_F(GameTouchTest, ACardMovesToAnotherParentALittleLater)
+{
+    const RefPtr card = makePiece(put(Node::create(), 0, 0), true);
+    press();
+    drag();
+    card->removeFromParentAndCleanup(false);
+    stage.steps(12);
+    stage.scene()->addChild(card);
+    drag();
+    lift();
+    EXPECT_EQ("bmmmmmmmmmme", heard);
+}
+
+TEST_F(GameTouchTest, ACardIsDraggedOutOfAList)
+{
+    auto* list = makeList();
+    fill(list, Node::create());
+    liftAfter(12, makePiece(list->getItem(1), false), true);
+    press();
+    drag();
+    lift();
+    EXPECT_EQ("bmmmmme", heard);
+}
+
+TEST_F(GameTouchTest, ACardIsDraggedOutOfAMapAfterAWhile)
+{
+    liftAfter(30, makePiece(makeMap(), false), true);
+    press();
+    drag();
+    lift();
+    EXPECT_EQ("bmmmmme", heard);
+    EXPECT_EQ(last, target->getPosition());
+}
+
+TEST_F(GameTouchTest, ACardIsDraggedOnAMapAfterAWhile)
+{
+    auto* map = makeMap();
+    liftAfter(30, makePiece(map, false), false);
+    press();
+    drag();
+    const Vec2 offset = map->getContentOffset();
+    move({{60, 60}});
+    EXPECT_EQ(offset, map->getContentOffset());
+    lift();
+    EXPECT_EQ("bmmmmmme", heard);
+}
+
+/// The map scrolls as well, so the icon in its tray isn't tapped.
+TEST_F(GameTouchTest, ATowerIsDraggedOutOfATrayOnAMap)
+{
+    auto* icon = makePiece(makeMap(), false);
+    auto* tower = put(Node::create(), 0, 0);
+    icon->addTouchEventListener([=, this](Ref*, Type type) {
+        heard += "bmec"[int(type)];
+        tower->setPosition(icon->getTouchMovePos());
+    });
+    press();
+    drag();
+    EXPECT_FALSE(icon->isHighlighted());
+    lift();
+    EXPECT_EQ(last, tower->getPosition());
+    EXPECT_EQ("bmmmmmc", heard);
+}
+
+TEST_F(GameTouchTest, APanelAroundAViewSnapsToAPageAtTheEndOfTheTouch)
+{
+    auto* panel = makePiece(stage.scene(), false);
+    panel->setSize({200, 200});
+    auto* view = ScrollView::create({200, 200});
+    view->setContentSize({600, 600});
+    panel->addChild(view);
+    press();
+    drag();
+    lift();
+    EXPECT_NE(Vec2::ZERO, view->getContentOffset());
+    EXPECT_EQ("bmmmmme", heard);
+}
+
+TEST_F(GameTouchTest, AListenerOnAMapTurnsThePageAtTheEndOfTheTouch)
+{
+    for (const bool animated : {false, true}) {
+        auto* map = makeMap();
+        auto* level = Node::create();
+        map->addChild(level);
+        listen(level)->onTouchEnded = [=, this](Touch*, Event*) {
+            heard += 'E';
+            map->setContentOffset({-200, -200}, animated);
+        };
+        press();
+        move({{-20, 0}, {-40, 0}, {-60, 0}});
+        lift();
+        stage.steps(60);
+        EXPECT_EQ(Vec2(-200, -200), map->getContentOffset());
+        map->removeFromParent();
+    }
+    EXPECT_EQ("BEBE", heard);
+}
+
+TEST_F(GameTouchTest, AHouseIsTappedOnAMapThatStillMoves)
+{
+    auto* map = makeMap();
+    map->setContentOffset({-200, -200});
+    fling();
+    const Vec2 before = map->getContentOffset();
+    stage.step();
+    EXPECT_NE(before, map->getContentOffset());
+    makePiece(map, false);
+    target->setPosition(middle - map->getContentOffset());
+    press();
+    lift();
+    EXPECT_EQ("be", heard);
+}
+
+TEST_F(GameTouchTest, ADialogIsSwipedInAViewThatHasNothingToScroll)
+{
+    auto* view = put(ScrollView::create({200, 200}), 0, 0);
+    view->setContentSize({200, 200});
+    makePiece(view, false);
+    press();
+    move({{20, 0}, {40, 0}});
+    lift();
+    EXPECT_EQ(Vec2::ZERO, view->getContentOffset());
+    EXPECT_EQ("bmme", heard);
+}
+
+TEST_F(GameTouchTest, AMapThatIsPinchedDoesNotScroll)
+{
+    auto* map = makeMap();
+    map->setContentOffset({-200, -200});
+    for (const int touch : {0, 1}) stage.touchBegan(80 + 40 * touch, 100, touch);
+    for (int distance = 10; distance <= 50; distance += 10) {
+        stage.step();
+        stage.touchMoved(80 - distance, 100, 0);
+        stage.touchMoved(120 + distance, 100, 1);
+    }
+    for (const int touch : {0, 1}) stage.touchEnded(30 + 140 * touch, 100, touch);
+    stage.steps(30);
+    EXPECT_EQ(Vec2(-200, -200), map->getContentOffset());
+}
+
+TEST_F(GameTouchTest, TheListenerOfAMapSwallowsTheTouchOnceItDrags)
+{
+    makePiece(stage.scene(), false);
+    auto* map = listen(put(Node::create(), 0, 0));
+    map->onTouchMoved = [=](Touch* touch, Event*) { map->setSwallowTouches(touch->getLocation().x > middle.x + 20); };
+    press();
+    drag();
+    lift();
+    stage.step();
+    EXPECT_EQ("BbmmEc", heard);
+}
+
+TEST_F(GameTouchTest, ASeedLeavesItsTrayAndTheFieldMovesIt)
+{
+    auto* seed = put(Node::create(), 0, 0);
+    auto* listener = listen(seed);
+    listener->setSwallowTouches(true);
+    listener->onTouchBegan = [=, this](Touch*, Event*) {
+        seed->removeFromParent();
+        return heard += 'B', true;
+    };
+    auto* field = EventListenerTouchAllAtOnce::create();
+    field->onTouchesBegan = [this](Touches, Event*) { heard += 'b'; };
+    field->onTouchesMoved = [this](Touches, Event*) { heard += 'm'; };
+    field->onTouchesEnded = [this](Touches, Event*) { heard += 'e'; };
+    seed->getEventDispatcher()->addEventListenerWithSceneGraphPriority(field, stage.scene());
+    press();
+    move({{10, 0}, {20, 0}});
+    lift();
+    EXPECT_EQ("Bmme", heard);
+}
+
+TEST_F(GameTouchTest, ARowOfATableIsUpdatedWhileItIsPressed)
+{
+    auto* table = makeTable();
+    fill(table, Node::create());
+    table->onCell = [this](TableView* table, TableViewCell* cell, TableView::CellEvent event) {
+        if (event == TableView::CellEvent::TOUCHED) heard += 'R';
+        if (event != TableView::CellEvent::HIGHLIGHT) return;
+        heard += 'h';
+        table->updateCellAtIndex(cell->getIdx());
+    };
+    press();
+    lift();
+    EXPECT_EQ("hR", heard);
+}
+
+TEST_F(GameTouchTest, AGameAsksWhetherATouchHasSwipedOverAViewThatCannotScroll)
+{
+    auto* view = put(ScrollView::create({200, 200}), 0, 0);
+    view->setContentSize({200, 200});
+    view->setBounceable(false);
+    auto* level = Node::create();
+    view->addChild(level);
+    listen(level)->onTouchEnded = [=, this](Touch*, Event*) { heard += view->isTouchMoved() ? 'S' : 'E'; };
+    press();
+    drag();
+    lift();
+    EXPECT_EQ("BS", heard);
+}
+
+TEST_F(GameTouchTest, ARowThatIsDraggedSidewaysOutOfAListIsNotTapped)
+{
+    auto* list = makeList();
+    fill(list, Node::create());
+    makePiece(list->getItem(1), false);
+    press();
+    move({{12, 0}});
+    lift();
+    EXPECT_EQ("bmc", heard);
+}
+
+TEST_F(GameTouchTest, ADoubleTapOnBackInOneSlowFrameLeavesOneScene)
+{
+    stage.director()->pushScene(Scene::create());
+    stage.step();
+    auto* back = makePiece(stage.scene(), false);
+    back->addTouchEventListener([this](Ref*, Type type) {
+        if (type != Type::ENDED) return;
+        heard += 'e';
+        stage.director()->popScene();
+    });
+    for (int i = 0; i < 2; ++i) stage.tap(middle.x, middle.y);
+    stage.step();
+    EXPECT_EQ("e", heard);
+}
+
+// ---- a piece of a puzzle that follows the touch
+
+TEST_F(GameTouchTest, ADraggedPieceIsDroppedWhereTheTouchEnds)
+{
+    const std::pair<const char*, std::function<void()>> rows[]{
+        {"nothing happens", [] {}},
+        {"it is hidden, and a copy shown instead", [this] { target->setVisible(false); }},
+        {"its panel is disabled", [this] { static_cast<ui::Widget*>(target->getParent())->setEnabled(false); }},
+        {"its shop slides out of the window",
+            [this] {
+                target->getParent()->setPosition(-100, 0);
+                target->getParent()->setVisible(false);
+            }},
+        {"it moves to the scene, in front of all other nodes",
+            [this] {
+                const RefPtr keep(target);
+                target->removeFromParentAndCleanup(false);
+                stage.scene()->addChild(target);
+            }},
+        {"a tap of another finger hides it",
+            [this] {
+                auto* hide = put(ui::Button::create("r", "", "", frame), 20, 150);
+                hide->addTouchEventListener([this](Ref*, Type type) {
+                    if (type == Type::ENDED) target->setVisible(false);
+                });
+                stage.touchBegan(20, 150, 1);
+                stage.touchEnded(20, 150, 1);
+            }},
+    };
+    for (const auto& [isOnMap, moment] : {std::pair(false, 10), {true, 10}, {true, 0}, {true, 40}}) {
+        for (const auto& [name, change] : rows) {
+            SCOPED_TRACE(std::string(name) + (isOnMap ? " on a map" : "") + " after " + std::to_string(moment));
+            auto* map = makeMap();
+            auto* panel = ui::Layout::create();
+            (isOnMap ? static_cast<Node*>(map) : stage.scene())->addChild(panel);
+            makePiece(panel, true);
+            press();
+            for (const int distance : {0, 10, 20, 30, 40}) {
+                move({Vec2(distance, distance)});
+                if (distance == moment) change();
+            }
+            lift();
+            EXPECT_EQ("bmmmmme", takeHeard());
+            EXPECT_EQ(Vec2::ZERO, map->getContentOffset());
+            stage.scene()->removeAllChildren();
+        }
+    }
+}
+
+TEST_F(GameTouchTest, APieceStaysInItsHoleWhenItsTouchesAreSwitchedOff)
+{
+    auto* piece = makePiece(stage.scene(), true);
+    press();
+    move({{10, 10}});
+    piece->setTouchEnabled(false);
+    const Vec2 hole = piece->getPosition();
+    move({{20, 20}});
+    lift();
+    EXPECT_EQ("bm", heard);
+    EXPECT_EQ(hole, piece->getPosition());
+    EXPECT_FALSE(piece->isHighlighted());
+}
+
+TEST_F(GameTouchTest, APieceThatRemovesItselfIsNoLongerHighlighted)
+{
+    const RefPtr piece = makePiece(stage.scene(), false);
+    piece->addTouchEventListener([&](Ref*, Type type) {
+        if (type == Type::MOVED) piece->removeFromParent();
+    });
+    press();
+    EXPECT_TRUE(piece->isHighlighted());
+    stage.touchMoved(middle.x + 1, middle.y);
+    EXPECT_FALSE(piece->isHighlighted());
+}
