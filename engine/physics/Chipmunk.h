@@ -10,6 +10,9 @@
 
 // This folder reads and writes many fields of chipmunk's structs directly. Most of its setters and getters check their
 // arguments, and would end the process if a script passes an invalid value.
+static_assert(CP_VERSION_MAJOR == 7 && CP_VERSION_MINOR == 0 && CP_VERSION_RELEASE == 3,
+    "engine/physics relies on the structs of chipmunk 7.0.3: compare them with this version's, and run its tests");
+
 namespace cc {
 
 class PhysicsBody;
