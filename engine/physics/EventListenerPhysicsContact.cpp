@@ -36,10 +36,10 @@ void EventListenerPhysicsContact::receive(Event* event)
         return;
     }
     case PhysicsContact::EventCode::POSTSOLVE:
-        if (heard && onContactPostSolve) onContactPostSolve(*contact, PhysicsContactPostSolve(contact->_arbiter));
+        if (heard) onContactPostSolve(*contact, PhysicsContactPostSolve(contact->_arbiter));
         return;
     case PhysicsContact::EventCode::SEPARATE:
-        if (heard && onContactSeparate) onContactSeparate(*contact);
+        if (heard) onContactSeparate(*contact);
         return;
     }
 }

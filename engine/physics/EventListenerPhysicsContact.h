@@ -18,10 +18,10 @@ public:
     /// Whether the listener gets the contacts of these shapes.
     virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }
 
-    std::function<bool(PhysicsContact&)> onContactBegin;
-    std::function<bool(PhysicsContact&, PhysicsContactPreSolve&)> onContactPreSolve;
-    std::function<void(PhysicsContact&, const PhysicsContactPostSolve&)> onContactPostSolve;
-    std::function<void(PhysicsContact&)> onContactSeparate;
+    Callback<bool(PhysicsContact&)> onContactBegin;
+    Callback<bool(PhysicsContact&, PhysicsContactPreSolve&)> onContactPreSolve;
+    Callback<void(PhysicsContact&, const PhysicsContactPostSolve&)> onContactPostSolve;
+    Callback<void(PhysicsContact&)> onContactSeparate;
 
 protected:
     /// Two objects in any order. It compares their IDs, because another object may reuse an address.

@@ -95,7 +95,7 @@ void EventDispatcher::addEventListenerWithFixedPriority(EventListener* listener,
 }
 
 EventListenerCustom* EventDispatcher::addCustomEventListener(
-    const std::string& eventName, const std::function<void(EventCustom*)>& callback)
+    const std::string& eventName, const Callback<void(EventCustom*)>& callback)
 {
     auto* listener = EventListenerCustom::create(eventName, callback);
     addEventListenerWithFixedPriority(listener, 1);

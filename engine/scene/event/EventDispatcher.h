@@ -24,7 +24,7 @@ public:
     void addEventListenerWithSceneGraphPriority(EventListener* listener, Node* node);
     void addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority);   // not 0
     EventListenerCustom* addCustomEventListener(
-        const std::string& eventName, const std::function<void(EventCustom*)>& callback);
+        const std::string& eventName, const Callback<void(EventCustom*)>& callback);
 
     void removeEventListener(EventListener* listener);
     void removeEventListenersForTarget(Node* target, bool recursive = false);

@@ -17,15 +17,6 @@ const std::string EventListenerMouse::LISTENER_ID = "__cc_mouse";
 const std::string EventListenerAcceleration::LISTENER_ID = "__cc_acceleration";
 const std::string EventListenerFocus::LISTENER_ID = "__cc_focus_event";
 
-namespace {
-
-template<class Callback, class... A> void call(const Callback& callback, A&&... a)
-{
-    if (callback) callback(std::forward<A>(a)...);
-}
-
-}
-
 EventListenerTouchOneByOne* EventListenerTouchOneByOne::create() { return autoreleased<EventListenerTouchOneByOne>(); }
 
 EventListenerTouchOneByOne* EventListenerTouchOneByOne::clone() const
@@ -44,10 +35,10 @@ void EventListenerTouchOneByOne::receive(Event* event)
 bool EventListenerTouchOneByOne::receive(Touch* touch, EventTouch* event)
 {
     switch (event->getEventCode()) {
-    case EventTouch::EventCode::BEGAN: return onTouchBegan && onTouchBegan(touch, event);
-    case EventTouch::EventCode::MOVED: call(onTouchMoved, touch, event); break;
-    case EventTouch::EventCode::ENDED: call(onTouchEnded, touch, event); break;
-    case EventTouch::EventCode::CANCELLED: call(onTouchCancelled, touch, event); break;
+    case EventTouch::EventCode::BEGAN: return onTouchBegan(touch, event);
+    case EventTouch::EventCode::MOVED: onTouchMoved(touch, event); break;
+    case EventTouch::EventCode::ENDED: onTouchEnded(touch, event); break;
+    case EventTouch::EventCode::CANCELLED: onTouchCancelled(touch, event); break;
     }
     return true;
 }
@@ -66,10 +57,10 @@ void EventListenerTouchAllAtOnce::receive(Event* event)
 void EventListenerTouchAllAtOnce::receive(Touches touches, EventTouch* event)
 {
     switch (event->getEventCode()) {
-    case EventTouch::EventCode::BEGAN: return call(onTouchesBegan, touches, event);
-    case EventTouch::EventCode::MOVED: return call(onTouchesMoved, touches, event);
-    case EventTouch::EventCode::ENDED: return call(onTouchesEnded, touches, event);
-    case EventTouch::EventCode::CANCELLED: return call(onTouchesCancelled, touches, event);
+    case EventTouch::EventCode::BEGAN: return onTouchesBegan(touches, event);
+    case EventTouch::EventCode::MOVED: return onTouchesMoved(touches, event);
+    case EventTouch::EventCode::ENDED: return onTouchesEnded(touches, event);
+    case EventTouch::EventCode::CANCELLED: return onTouchesCancelled(touches, event);
     }
 }
 
@@ -78,7 +69,7 @@ EventListenerKeyboard* EventListenerKeyboard::create() { return autoreleased<Eve
 void EventListenerKeyboard::receive(Event* event)
 {
     auto* keyboard = static_cast<EventKeyboard*>(event);
-    call(keyboard->isPressed() ? onKeyPressed : onKeyReleased, keyboard->getKeyCode(), event);
+    (keyboard->isPressed() ? onKeyPressed : onKeyReleased)(keyboard->getKeyCode(), event);
 }
 
 EventListenerMouse* EventListenerMouse::create() { return autoreleased<EventListenerMouse>(); }
@@ -87,14 +78,14 @@ void EventListenerMouse::receive(Event* event)
 {
     switch (static_cast<EventMouse*>(event)->getMouseEventType()) {
     case EventMouse::MouseEventType::MOUSE_NONE: return;
-    case EventMouse::MouseEventType::MOUSE_DOWN: return call(onMouseDown, event);
-    case EventMouse::MouseEventType::MOUSE_UP: return call(onMouseUp, event);
-    case EventMouse::MouseEventType::MOUSE_MOVE: return call(onMouseMove, event);
-    case EventMouse::MouseEventType::MOUSE_SCROLL: return call(onMouseScroll, event);
+    case EventMouse::MouseEventType::MOUSE_DOWN: return onMouseDown(event);
+    case EventMouse::MouseEventType::MOUSE_UP: return onMouseUp(event);
+    case EventMouse::MouseEventType::MOUSE_MOVE: return onMouseMove(event);
+    case EventMouse::MouseEventType::MOUSE_SCROLL: return onMouseScroll(event);
     }
 }
 
-EventListenerAcceleration* EventListenerAcceleration::create(const std::function<void(Acceleration*, Event*)>& callback)
+EventListenerAcceleration* EventListenerAcceleration::create(const Callback<void(Acceleration*, Event*)>& callback)
 {
     auto* listener = autoreleased<EventListenerAcceleration>();
     listener->onAccelerationEvent = callback;
@@ -104,22 +95,22 @@ EventListenerAcceleration* EventListenerAcceleration::create(const std::function
 void EventListenerAcceleration::receive(Event* event)
 {
     auto acceleration = static_cast<EventAcceleration*>(event)->getAcceleration();
-    call(onAccelerationEvent, &acceleration, event);
+    onAccelerationEvent(&acceleration, event);
 }
 
 EventListenerCustom* EventListenerCustom::create(
-    const std::string& eventName, const std::function<void(EventCustom*)>& callback)
+    const std::string& eventName, const Callback<void(EventCustom*)>& callback)
 {
     return createWithInit<EventListenerCustom>(eventName, callback);
 }
 
-bool EventListenerCustom::init(const std::string& eventName, const std::function<void(EventCustom*)>& callback)
+bool EventListenerCustom::init(const std::string& eventName, const Callback<void(EventCustom*)>& callback)
 {
     _listenerID = eventName;
     onCustomEvent = callback;
     return true;
 }
 
-void EventListenerCustom::receive(Event* event) { call(onCustomEvent, static_cast<EventCustom*>(event)); }
+void EventListenerCustom::receive(Event* event) { onCustomEvent(static_cast<EventCustom*>(event)); }
 
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/scene/event/Event.h"
-
-#include <functional>
 
 namespace cc {
 
@@ -66,8 +65,8 @@ public:
     bool isSwallowTouches() const { return _swallowTouches; }
     void setTarget(TouchTarget* target) { _target = target; }
 
-    std::function<bool(Touch*, Event*)> onTouchBegan;   // returns true to claim the touch and get the rest of it
-    std::function<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
+    Callback<bool(Touch*, Event*)> onTouchBegan;   // returns true to claim the touch and get the rest of it
+    Callback<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
 
 private:
     friend class EventDispatcher;
@@ -91,7 +90,7 @@ public:
     }
     EventListenerTouchAllAtOnce* clone() const override { return copyOf(*this); }
 
-    std::function<void(Touches, Event*)> onTouchesBegan, onTouchesMoved, onTouchesEnded, onTouchesCancelled;
+    Callback<void(Touches, Event*)> onTouchesBegan, onTouchesMoved, onTouchesEnded, onTouchesCancelled;
 
 private:
     friend class EventDispatcher;
@@ -110,7 +109,7 @@ public:
     bool checkAvailable() const override { return onKeyPressed || onKeyReleased; }
     EventListenerKeyboard* clone() const override { return copyOf(*this); }
 
-    std::function<void(EventKeyboard::KeyCode, Event*)> onKeyPressed, onKeyReleased;
+    Callback<void(EventKeyboard::KeyCode, Event*)> onKeyPressed, onKeyReleased;
 
 protected:
     void receive(Event* event) override;
@@ -126,7 +125,7 @@ public:
     bool checkAvailable() const override { return true; }
     EventListenerMouse* clone() const override { return copyOf(*this); }
 
-    std::function<void(Event*)> onMouseDown, onMouseUp, onMouseMove, onMouseScroll;
+    Callback<void(Event*)> onMouseDown, onMouseUp, onMouseMove, onMouseScroll;
 
 protected:
     void receive(Event* event) override;
@@ -137,13 +136,13 @@ protected:
 class EventListenerAcceleration : public EventListener {
 public:
     static const std::string LISTENER_ID;
-    static EventListenerAcceleration* create(const std::function<void(Acceleration*, Event*)>& callback);
+    static EventListenerAcceleration* create(const Callback<void(Acceleration*, Event*)>& callback);
     EventListenerAcceleration() : EventListener(Type::ACCELERATION, LISTENER_ID) {}
 
     bool checkAvailable() const override { return true; }
     EventListenerAcceleration* clone() const override { return copyOf(*this); }
 
-    std::function<void(Acceleration*, Event*)> onAccelerationEvent;
+    Callback<void(Acceleration*, Event*)> onAccelerationEvent;
 
 protected:
     void receive(Event* event) override;
@@ -161,14 +160,14 @@ protected:
 /// Receives the custom events with one name.
 class EventListenerCustom : public EventListener {
 public:
-    static EventListenerCustom* create(const std::string& eventName, const std::function<void(EventCustom*)>& callback);
+    static EventListenerCustom* create(const std::string& eventName, const Callback<void(EventCustom*)>& callback);
     EventListenerCustom() : EventListener(Type::CUSTOM, {}) {}
-    bool init(const std::string& eventName, const std::function<void(EventCustom*)>& callback);
+    bool init(const std::string& eventName, const Callback<void(EventCustom*)>& callback);
 
     bool checkAvailable() const override { return bool(onCustomEvent); }
     EventListenerCustom* clone() const override { return copyOf(*this); }
 
-    std::function<void(EventCustom*)> onCustomEvent;
+    Callback<void(EventCustom*)> onCustomEvent;
 
 protected:
     void receive(Event* event) override;

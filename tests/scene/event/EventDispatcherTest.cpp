@@ -146,6 +146,21 @@ TEST_F(EventDispatcherTest, AllowsChangesOfListenersDuringAnEvent)
     EXPECT_EQ(ping(), "first new ");
 }
 
+TEST_F(EventDispatcherTest, KeepsAFunctionThatReplacesItself)
+{
+    auto* listener = listen("first", 1);
+    const auto captured = std::make_shared<int>();
+    listener->onCustomEvent = [&, listener, captured](EventCustom*) {
+        std::weak_ptr watched(captured);   // a copy outside of the function, in case that is destroyed
+        std::string& result = heard;
+        listener->onCustomEvent = [&result](EventCustom*) { result += "second "; };
+        result += watched.use_count() > 1 ? "kept " : "destroyed ";
+    };
+    EXPECT_EQ("kept ", ping());
+    EXPECT_EQ("second ", ping());
+    EXPECT_EQ(1, captured.use_count()) << "released after the call";
+}
+
 TEST_F(EventDispatcherTest, KeepsTheOrderWhenListenersAreRemoved)
 {
     std::vector<EventListener*> listeners;

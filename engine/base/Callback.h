@@ -1,0 +1,36 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <memory>
+
+namespace cc {
+
+template<class Signature> class Callback;
+
+/// A function that a game sets, such as the listener of a button. Unlike a std::function, it may replace itself or
+/// destroy its owner while it runs: each call keeps it until it returns. An empty callback does nothing.
+template<class Result, class... A> class Callback<Result(A...)> {
+public:
+    using Function = std::function<Result(A...)>;
+
+    Callback() = default;
+    template<std::convertible_to<Function> F>
+    requires(!std::derived_from<std::remove_cvref_t<F>, Callback>) Callback(F&& function)
+    {
+        if (Function stored(std::forward<F>(function)); stored)
+            _function = std::make_shared<const Function>(std::move(stored));
+    }
+
+    explicit operator bool() const { return bool(_function); }
+    Result operator()(A... arguments) const
+    {
+        const auto function = _function;   // copying only the pointer allocates no memory
+        return function ? (*function)(std::forward<A>(arguments)...) : Result();
+    }
+
+private:
+    std::shared_ptr<const Function> _function;
+};
+
+}
