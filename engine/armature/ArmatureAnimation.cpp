@@ -223,21 +223,20 @@ void ArmatureAnimation::movementEvent(MovementEventType type)
 }
 
 /// Removes each event from its queue before the call, because a listener may call `update`, which continues with the
-/// same queues. Copies the listener, because it may replace itself.
+/// same queues.
 void ArmatureAnimation::deliverEvents()
 {
     while (!_frameEvents.empty()) {
         const FrameEvent event = std::move(_frameEvents.front());
         _frameEvents.pop_front();
         const cc::ScopedFlag silence(_ignoreFrameEvent);
-        if (const auto listener = _frameListener)
-            listener(event.bone, event.name, event.keyframeIndex, event.currentFrameIndex);
+        _frameListener(event.bone, event.name, event.keyframeIndex, event.currentFrameIndex);
     }
     while (!_movementEvents.empty()) {
         const MovementEvent event = std::move(_movementEvents.front());
         _movementEvents.pop_front();
         const RefPtr armature = _armature.get();
-        if (const auto listener = _movementListener) listener(armature, event.type, event.movementID);
+        _movementListener(armature, event.type, event.movementID);
     }
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/armature/Tween.h"
+#include "engine/base/Callback.h"
 
 #include <deque>
-#include <functional>
 
 namespace ccs {
 
@@ -15,9 +15,9 @@ enum MovementEventType : int { START, COMPLETE, LOOP_COMPLETE };
 /// frame events, then for movement events. They may call any function.
 class ArmatureAnimation : public ProcessBase {
 public:
-    using MovementListener = std::function<void(Armature*, MovementEventType, const std::string& movementID)>;
+    using MovementListener = cc::Callback<void(Armature*, MovementEventType, const std::string& movementID)>;
     using FrameListener =
-        std::function<void(Bone*, const std::string& eventName, int keyframeIndex, int currentFrameIndex)>;
+        cc::Callback<void(Bone*, const std::string& eventName, int keyframeIndex, int currentFrameIndex)>;
 
     static ArmatureAnimation* create(Armature* armature);
     ArmatureAnimation();

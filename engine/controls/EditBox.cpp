@@ -169,7 +169,7 @@ void EditBox::didAttachWithIME()
     _isEditing = true;
     schedule(selector(&EditBox::closeIfUnusable));
     showText();
-    sendEvent("began");
+    onEvent("began", this);
 }
 
 void EditBox::didDetachWithIME()
@@ -179,14 +179,8 @@ void EditBox::didDetachWithIME()
     unschedule(selector(&EditBox::closeIfUnusable));
     insertText(_editor.endComposing());
     showText();
-    sendEvent("ended");
-    sendEvent("return");
-}
-
-void EditBox::sendEvent(std::string_view event)
-{
-    const auto listener = onEvent;   // a copy, since the listener may replace itself
-    if (listener) listener(event, this);
+    onEvent("ended", this);
+    onEvent("return", this);
 }
 
 /// Closes the keyboard when the box is hidden or disabled.
@@ -280,7 +274,7 @@ void EditBox::editText(platform::TextKey key, bool byWord, bool selecting)
 void EditBox::changed(bool hasChanged)
 {
     showText();
-    if (hasChanged) sendEvent("changed");
+    if (hasChanged) onEvent("changed", this);
 }
 
 // ---- touches: they press the button, or move the caret while the text is edited

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/controls/ControlButton.h"
 #include "engine/scene/event/IMEDispatcher.h"
 #include "engine/text/TextEditor.h"
@@ -41,7 +42,7 @@ public:
     void closeKeyboard();
     bool isEditing() const { return _isEditing; }
     /// Gets "began", then "changed" after each change, and at last "ended" and "return".
-    std::function<void(std::string_view event, EditBox*)> onEvent;
+    Callback<void(std::string_view event, EditBox*)> onEvent;
 
     void setContentSize(const Size& size) override;
     void onExit() override;
@@ -66,7 +67,6 @@ protected:
     void keyboardWillHide(const IMEKeyboardNotificationInfo& info) override;
 
 private:
-    void sendEvent(std::string_view event);
     void useFont(const TextFont& font);
     void showText();
     void changed(bool hasChanged);

@@ -188,9 +188,8 @@ void ScrollView::setZoomScaleInDuration(float scale, float seconds)
 void ScrollView::notify(const Listener& listener, bool& isRunning)
 {
     if (isRunning || !listener) return;
-    const Listener current = listener;   // a copy, since it may replace itself
     isRunning = true;
-    current(this);
+    listener(this);
     isRunning = false;
 }
 

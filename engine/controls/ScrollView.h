@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/scene/action/ActionTween.h"
 #include "engine/scene/event/Momentum.h"
 #include "engine/scene/event/Touch.h"
@@ -15,7 +16,7 @@ namespace cc::extension {
 class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea, public TouchTarget {
 public:
     enum class Direction { HORIZONTAL, VERTICAL, BOTH };
-    using Listener = std::function<void(ScrollView*)>;
+    using Listener = Callback<void(ScrollView*)>;
 
     ScrollView();
     ~ScrollView() override;

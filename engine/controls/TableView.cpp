@@ -261,8 +261,7 @@ void TableView::recycle(const RefPtr<TableViewCell>& cell)
 
 void TableView::sendEvent(TableViewCell* cell, CellEvent event)
 {
-    const auto listener = onCell;   // a copy, since it may replace itself
-    if (cell && listener) listener(this, cell, event);
+    if (cell) onCell(this, cell, event);
 }
 
 // ---- touches

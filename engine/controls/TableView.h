@@ -37,7 +37,7 @@ public:
     void setVerticalFillOrder(VerticalFillOrder order);
     VerticalFillOrder getVerticalFillOrder() const { return _fillOrder; }
     /// Called for events of cells. In a table, onScroll is called only if there are rows.
-    std::function<void(TableView*, TableViewCell*, CellEvent)> onCell;
+    Callback<void(TableView*, TableViewCell*, CellEvent)> onCell;
 
     void reloadData();   // reads all rows again, and scrolls to the start
     // Call one of these after a change of a single row. After several changes, call them for each row in turn.

@@ -30,7 +30,7 @@ void HttpClient::send(HttpRequest* request)
     const auto deliver = [this, response] {
         // Don't log the URL, because it may contain a password or a token.
         if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());
-        if (const auto callback = response->request->callback) callback(this, response);
+        response->request->callback(this, response);
     };
     _requests.run(jobFor(*request, *response), deliver, Scheduler::getInstance());
 }

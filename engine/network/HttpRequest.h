@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/base/Ref.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -20,7 +20,7 @@ public:
     std::string url;
     std::vector<std::string> headers;   // each "Name: value"
     std::string body;
-    std::function<void(HttpClient*, HttpResponse*)> callback;
+    Callback<void(HttpClient*, HttpResponse*)> callback;
 };
 
 }

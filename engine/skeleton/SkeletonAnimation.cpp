@@ -81,8 +81,7 @@ void SkeletonAnimation::setAnimationListener(Listener listener) { _listener = st
 
 void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount)
 {
-    // Copy the listener, because it may replace itself.
-    if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);
+    _listener(this, trackIndex, type, event, loopCount);
 }
 
 const spAnimation* SkeletonAnimation::findAnimation(const std::string& name)

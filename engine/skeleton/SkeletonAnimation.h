@@ -8,7 +8,7 @@ namespace sp {
 /// A skeleton that plays its animations while it is in a running scene.
 class SkeletonAnimation : public Skeleton {
 public:
-    using Listener = std::function<void(
+    using Listener = cc::Callback<void(
         SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)>;
 
     static SkeletonAnimation* createWithFile(

@@ -163,8 +163,8 @@ void spAnimationState::notify(
 {
     if (_listenerDepth == maxListenerDepth) return;
     ++_listenerDepth;
-    if (entry.listener) entry.listener(trackIndex, type, event, loopCount);
-    if (listener) listener(trackIndex, type, event, loopCount);
+    entry.listener(trackIndex, type, event, loopCount);
+    listener(trackIndex, type, event, loopCount);
     --_listenerDepth;
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/skeleton/spAnimationStateData.h"
 
 #include <deque>
-#include <functional>
 #include <memory>
 
 namespace sp {
@@ -12,7 +12,7 @@ enum class spEventType { START, END, COMPLETE, EVENT };
 
 /// The event is set only for EVENT, and loopCount only for COMPLETE. A listener may call the state's functions, but
 /// must not destroy the state.
-using spAnimationStateListener = std::function<void(int trackIndex, spEventType, const spEvent*, int loopCount)>;
+using spAnimationStateListener = cc::Callback<void(int trackIndex, spEventType, const spEvent*, int loopCount)>;
 
 /// An animation on a track.
 struct spTrackEntry {

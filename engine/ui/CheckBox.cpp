@@ -55,8 +55,7 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
     if (isTap(touch)) {
         sendTouchEvent(touch, TouchEventType::ENDED);
         setSelectedState(!_settings.selected);
-        if (const auto callback = _settings.callback)
-            callback(this, _settings.selected ? EventType::SELECTED : EventType::UNSELECTED);
+        _settings.callback(this, _settings.selected ? EventType::SELECTED : EventType::UNSELECTED);
     } else {
         sendTouchEvent(touch, TouchEventType::CANCELED);
     }

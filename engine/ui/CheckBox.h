@@ -8,7 +8,7 @@ namespace cc::ui {
 class CheckBox : public PictureWidget {
 public:
     enum class EventType { SELECTED, UNSELECTED };
-    using EventCallback = std::function<void(Ref* checkBox, EventType)>;
+    using EventCallback = Callback<void(Ref* checkBox, EventType)>;
 
     static CheckBox* create() { return createWithInit<CheckBox>(); }
     static CheckBox* create(const std::string& backGround, const std::string& backGroundSelected,

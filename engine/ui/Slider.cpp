@@ -72,7 +72,7 @@ void Slider::follow(const Vec2& worldPoint)
 {
     const float length = getSize().width;
     setPercent(length > 0 ? int(std::clamp(convertToNodeSpace(worldPoint).x / length * 100, 0.0f, 100.0f)) : 0);
-    if (const auto callback = _settings.callback) callback(this, EventType::PERCENT_CHANGED);
+    _settings.callback(this, EventType::PERCENT_CHANGED);
 }
 
 void Slider::showState()

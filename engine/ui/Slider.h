@@ -8,7 +8,7 @@ namespace cc::ui {
 class Slider : public PictureWidget {
 public:
     enum class EventType { PERCENT_CHANGED };
-    using EventCallback = std::function<void(Ref* slider, EventType)>;
+    using EventCallback = Callback<void(Ref* slider, EventType)>;
 
     static Slider* create() { return createWithInit<Slider>(); }
     Slider();

@@ -292,9 +292,8 @@ void Widget::setInside(Touch* touch, bool inside)
 
 void Widget::sendTouchEvent(Touch* touch, TouchEventType type)
 {
-    const auto callback = _settings.touchCallback;
     const Press* press = findPress(touch);
-    if (callback && !(press && press->purpose == Purpose::FOLLOW)) callback(this, type);
+    if (!press || press->purpose != Purpose::FOLLOW) _settings.touchCallback(this, type);
 }
 
 void Widget::notifyLists(Touch* touch, TouchEventType type)

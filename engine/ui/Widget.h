@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/scene/event/EventListener.h"
 #include "engine/scene/event/Touch.h"
 #include "engine/scene/event/TouchTarget.h"
@@ -55,7 +56,7 @@ public:
     bool isFlippedY() const { return _settings.flippedY; }
 
     // ---- touches
-    using TouchCallback = std::function<void(Ref* widget, TouchEventType)>;
+    using TouchCallback = Callback<void(Ref* widget, TouchEventType)>;
     /// Replaces the previous listener. "Canceled" also means that the finger was lifted outside of the widget.
     void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }
     /// On by default. A touch on the widget doesn't reach the nodes behind it.
@@ -140,7 +141,7 @@ public:
     virtual Widget* findNextFocusedWidget(FocusDirection direction, Widget* current);
     virtual void onFocusChange(Widget* lost, Widget* gained);
     /// Chooses the widget that gets the focus next. If it returns null, the layout decides.
-    std::function<Widget*(FocusDirection)> nextFocusProvider;
+    Callback<Widget*(FocusDirection)> nextFocusProvider;
 
     void onEnter() override;
     void onExit() override;

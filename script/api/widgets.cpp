@@ -26,7 +26,7 @@ using std::string;
 using Source = Widget::TextureResType;
 
 /// A function that is called for the events of a widget. Any other value removes the previous function.
-template<class Event> bool take(Lua& lua, int at, std::function<void(Ref*, Event)>& out)
+template<class Event> bool take(Lua& lua, int at, cc::Callback<void(Ref*, Event)>& out)
 {
     Callback function;
     take(lua, at, function);

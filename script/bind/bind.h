@@ -28,8 +28,8 @@
 // - Two overloaded functions convert each type: `bool take(Lua&, int at, T&)` reads a Lua value, and returns false if
 //   it isn't valid for the type. `int give(Lua&, const T&)` pushes a value, and returns the number of Lua values. A
 //   type without them doesn't compile. Those of the engine's types are in script/host/values.h, with `Rest`, `Any`,
-//   `LuaBoolean`, `OrEmpty` and `Nil` for unusual arguments. A Lua function is a `Callback`, which any std::function of
-//   the engine can hold.
+//   `LuaBoolean`, `OrEmpty` and `Nil` for unusual arguments. A Lua function is a `script::Callback`, which any
+//   `cc::Callback` and std::function of the engine can hold.
 #pragma once
 
 #include "engine/base/Ref.h"

@@ -1,6 +1,7 @@
 // Conversions of the engine's types between Lua and C++. In Lua, most of them are tables with named fields.
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/base/Map.h"
 #include "engine/math/Color.h"
 #include "script/bind/Callback.h"
@@ -166,7 +167,7 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
 template<class R, class... A>
-inline constexpr TypeName nameOf<std::function<R(A...)>>{
+inline constexpr TypeName nameOf<cc::Callback<R(A...)>>{
     .name = "function", .enumeration = [] {
         const std::type_info* event = nullptr;   // the type of its events
         ((event = event ? event : nameOf<std::decay_t<A>>.enumeration), ...);

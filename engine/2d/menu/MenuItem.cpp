@@ -18,8 +18,7 @@ std::string MenuItem::getDescription() const { return StringUtils::format("<Menu
 void MenuItem::activate()
 {
     if (!_enabled) return;
-    const Callback callback = _callback;   // a copy, since the callback may replace itself
-    if (callback) callback(this);
+    _callback(this);
     sendScriptEvent(MenuScriptData{this});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/scene/node/Node.h"
 
 namespace cc {
@@ -7,7 +8,7 @@ namespace cc {
 /// Base of the items in a Menu. Derived classes show images or text.
 class MenuItem : public Node {
 public:
-    using Callback = std::function<void(Ref* item)>;
+    using Callback = cc::Callback<void(Ref* item)>;
 
     bool initWithCallback(const Callback& callback);
     std::string getDescription() const override;

@@ -3,17 +3,8 @@
 #include "engine/audio/simple/CDOpenALSupport.h"
 
 namespace ccaudio {
-namespace {
 
-/// Takes a copy of the listener, which may destroy the channel and thereby the original.
-void callCopy(std::function<void()> listener)
-{
-    if (listener) listener();
-}
-
-}
-
-CDLongAudioSource::CDLongAudioSource() : _player([this] { callCopy(onFinishedPlaying); }) {}
+CDLongAudioSource::CDLongAudioSource() : _player([this] { onFinishedPlaying(); }) {}
 
 void CDLongAudioSource::load(const std::string& path)
 {
@@ -26,7 +17,7 @@ void CDLongAudioSource::load(const std::string& path)
     _path = path;
     auto file = SoundFile::open(CDUtilities::fullPathFromRelativePath(path));
     _player.setStream(file ? std::make_unique<Stream>(std::move(file)) : nullptr);
-    if (_player.hasSound()) callCopy(onFileChanged);
+    if (_player.hasSound()) onFileChanged();
 }
 
 void CDLongAudioSource::play()

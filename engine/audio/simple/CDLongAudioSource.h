@@ -2,6 +2,7 @@
 
 #include "engine/audio/mixer/Voice.h"
 #include "engine/audio/simple/CDAudioInterruptTarget.h"
+#include "engine/base/Callback.h"
 
 namespace ccaudio {
 
@@ -27,7 +28,7 @@ public:
     int numberOfLoops() const { return _numberOfLoops; }
     void setNumberOfLoops(int loops);   // repetitions: 0 plays the sound once, -1 endlessly
 
-    std::function<void()> onFinishedPlaying, onFileChanged;
+    cc::Callback<void()> onFinishedPlaying, onFileChanged;
 
 private:
     enum class Halt { none, paused, stopped };

@@ -189,11 +189,8 @@ void Console::run(const Line& line)
     if (!line.text) return disconnect(line.client);   // after the answers to its earlier commands
     const auto [name, arguments] = splitOff(*line.text);
     const auto command = _commands.find(std::string(trim(name)));
-    if (command == _commands.end()) {
-        send(line.client, unknownCommand);
-    } else if (const auto callback = command->second.callback) {   // a copy: a command may replace itself
-        callback(line.client, std::string(trim(arguments)));
-    }
+    if (command == _commands.end()) send(line.client, unknownCommand);
+    else command->second.callback(line.client, std::string(trim(arguments)));
     sendPrompt(line.client);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/console/ConsoleServer.h"
 
@@ -15,7 +16,7 @@ class Console : public ScriptObject {
 public:
     struct Command {
         std::string name, help;
-        std::function<void(int client, const std::string& arguments)> callback;
+        Callback<void(int client, const std::string& arguments)> callback;
     };
 
     Console();

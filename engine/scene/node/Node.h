@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/base/ScriptEngine.h"
 #include "engine/base/Selector.h"
 #include "engine/base/Vector.h"
@@ -216,7 +217,7 @@ public:
     void scheduleUpdate() { scheduleUpdateWithPriority(0); }
     void scheduleUpdateWithPriority(int priority);
     /// Called by update in each frame; replaces the former function.
-    void scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority);
+    void scheduleUpdateWithPriorityLua(const Callback<void(float)>& function, int priority);
     void unscheduleUpdate();   // also stops updates of the class itself: armatures and particles freeze
     void schedule(Selector selector, float interval = 0, unsigned repeat = REPEAT_FOREVER, float delay = 0);
     void scheduleOnce(Selector selector, float delay) { schedule(selector, 0, 0, delay); }
@@ -304,7 +305,7 @@ protected:
     float _rotationSkewX = 0, _rotationSkewY = 0, _rotation3DX = 0, _rotation3DY = 0;
     float _skewX = 0, _skewY = 0;
     ScriptType _scriptType;
-    std::shared_ptr<const std::function<void(float)>> _scriptUpdate;
+    Callback<void(float)> _scriptUpdate;
     std::unique_ptr<Mat4> _additionalTransform;
     std::unique_ptr<ComponentContainer> _componentContainer;
     RefPtr<Scheduler> _scheduler;

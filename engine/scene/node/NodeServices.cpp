@@ -93,17 +93,17 @@ void Node::setScheduler(Scheduler* scheduler)
 
 void Node::scheduleUpdateWithPriority(int priority) { _scheduler->scheduleUpdate(this, priority, !_running); }
 
-void Node::scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority)
+void Node::scheduleUpdateWithPriorityLua(const Callback<void(float)>& function, int priority)
 {
     unscheduleUpdate();
-    _scriptUpdate = std::make_shared<const std::function<void(float)>>(std::move(function));
+    _scriptUpdate = function;
     scheduleUpdateWithPriority(priority);
 }
 
 void Node::unscheduleUpdate()
 {
     _scheduler->unscheduleUpdate(this);
-    _scriptUpdate.reset();
+    _scriptUpdate = nullptr;
 }
 
 void Node::schedule(Selector selector, float interval, unsigned repeat, float delay)
@@ -120,8 +120,7 @@ void Node::unscheduleAllSelectors() { _scheduler->unscheduleAllForTarget(this); 
 
 void Node::update(float delta)
 {
-    // Kept alive, because the function may unschedule itself.
-    if (const auto function = _scriptUpdate) (*function)(delta);
+    _scriptUpdate(delta);
     if (_componentContainer) _componentContainer->visit(delta);
 }
 

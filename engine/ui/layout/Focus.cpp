@@ -102,7 +102,7 @@ void Widget::dispatchFocusEvent(Widget* lost, Widget* gained)
 
 Widget* Widget::findNextFocusedWidget(FocusDirection direction, Widget* current)
 {
-    if (Widget* next = nextFocusProvider ? nextFocusProvider(direction) : nullptr) {
+    if (Widget* next = nextFocusProvider(direction)) {
         dispatchFocusEvent(this, next);
         return next;
     }

@@ -99,9 +99,8 @@ void ListView::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
     Widget* item = &sender;
     while (item && item->getParent() != _innerContainer) item = item->getWidgetParent();
     if (item) _selectedIndex = getIndex(item);
-    const auto callback = _settings.callback;
     const bool isStart = type == TouchEventType::BEGAN;
-    if (callback) callback(this, isStart ? EventType::ON_SELECTED_ITEM_START : EventType::ON_SELECTED_ITEM_END);
+    _settings.callback(this, isStart ? EventType::ON_SELECTED_ITEM_START : EventType::ON_SELECTED_ITEM_END);
 }
 
 // ---- arrangement

@@ -10,7 +10,7 @@ class ListView : public ScrollView {
 public:
     enum class Gravity { LEFT, RIGHT, CENTER_HORIZONTAL, TOP, BOTTOM, CENTER_VERTICAL };
     enum class EventType { ON_SELECTED_ITEM_START, ON_SELECTED_ITEM_END };
-    using EventCallback = std::function<void(Ref* listView, EventType)>;
+    using EventCallback = Callback<void(Ref* listView, EventType)>;
 
     static ListView* create() { return createWithInit<ListView>(); }
     ListView();

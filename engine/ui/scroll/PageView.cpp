@@ -133,8 +133,7 @@ void PageView::advance(float delta)
     if (!_turn.isRunning()) return;
     _turnOffset = _turn.advance(delta);
     positionPages();
-    const auto callback = _settings.callback;
-    if (!_turn.isRunning() && callback) callback(this, EventType::TURNING);
+    if (!_turn.isRunning()) _settings.callback(this, EventType::TURNING);
 }
 
 }

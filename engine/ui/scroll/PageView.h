@@ -12,7 +12,7 @@ namespace cc::ui {
 class PageView : public Scroller {
 public:
     enum class EventType { TURNING };   // a page was turned and has arrived
-    using EventCallback = std::function<void(Ref* pageView, EventType)>;
+    using EventCallback = Callback<void(Ref* pageView, EventType)>;
 
     static PageView* create() { return createWithInit<PageView>(); }
     PageView() { setClippingEnabled(true); }

@@ -350,9 +350,8 @@ bool ScrollView::bounce(std::size_t i)
 
 void ScrollView::send(EventType event)
 {
-    const auto callback = _settings.callback;
-    if (!callback) return;
-    if (!_holdsEvents) callback(this, event);
+    if (!_settings.callback) return;
+    if (!_holdsEvents) _settings.callback(this, event);
     else if (!std::ranges::count(_heldEvents, event)) _heldEvents.push_back(event);
 }
 

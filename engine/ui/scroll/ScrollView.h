@@ -26,7 +26,7 @@ public:
         BOUNCE_LEFT,
         BOUNCE_RIGHT
     };
-    using EventCallback = std::function<void(Ref* scrollView, EventType)>;
+    using EventCallback = Callback<void(Ref* scrollView, EventType)>;
 
     static ScrollView* create() { return createWithInit<ScrollView>(); }
     ScrollView();

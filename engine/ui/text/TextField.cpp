@@ -84,7 +84,7 @@ void TextField::sendEvents(float)
         if (!_field->hasHappened(event)) continue;
         _field->setHappened(event, false);
         if (event == INSERT_TEXT || event == DELETE_BACKWARD) updateSize();
-        if (const auto callback = _settings.callback) callback(this, event);
+        _settings.callback(this, event);
     }
 }
 

@@ -10,7 +10,7 @@ namespace cc::ui {
 class TextField : public Paragraph {
 public:
     using EventType = UICCTextField::EventType;
-    using EventCallback = std::function<void(Ref* textField, EventType)>;
+    using EventCallback = Callback<void(Ref* textField, EventType)>;
 
     static TextField* create() { return createWithInit<TextField>(); }
     static TextField* create(const std::string& placeholder, const std::string& fontName, int fontSize);
