@@ -80,12 +80,6 @@ void joinDirector(void* engine)
 
 }
 
-H3DEngine* H3DEngine::getInstance()
-{
-    static H3DEngine engine;
-    return &engine;
-}
-
 void H3DEngine::init()
 {
     if (H3D::Modules::isRunning()) return;

@@ -4,13 +4,6 @@
 
 namespace cc {
 
-ScriptEngineManager* ScriptEngineManager::getInstance()
-{
-    // Never deleted, because destructors use it until the process ends.
-    static auto* instance = new ScriptEngineManager;
-    return instance;
-}
-
 void ScriptEngineManager::setScriptEngine(std::unique_ptr<ScriptEngineProtocol> engine)
 {
     _scriptEngine = nullptr;   // reset first, so that objects destroyed with the old engine don't notify the new one

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Permanent.h"
 #include "engine/base/Ref.h"
 
 #include <memory>
@@ -95,10 +96,8 @@ public:
 };
 
 /// Holds the script engine, if the game has one.
-class ScriptEngineManager {
+class ScriptEngineManager : public Permanent<ScriptEngineManager> {
 public:
-    static ScriptEngineManager* getInstance();
-
     void setScriptEngine(std::unique_ptr<ScriptEngineProtocol> engine);
     ScriptEngineProtocol* getScriptEngine() const { return _scriptEngine.get(); }
 

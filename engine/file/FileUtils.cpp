@@ -8,8 +8,8 @@
 #include "platform/Platform.h"
 
 #include <fcntl.h>
-#include <unistd.h>
 #include <minizip/unzip.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -78,13 +78,6 @@ Data readFile(const std::string& path)
     return data;
 }
 
-}
-
-FileUtils* FileUtils::getInstance()
-{
-    // Never deleted, because other threads may be reading when a script calls destroyInstance.
-    static auto* instance = new FileUtils;
-    return instance;
 }
 
 void FileUtils::destroyInstance()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Data.h"
+#include "engine/base/Permanent.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 
@@ -16,9 +17,8 @@ namespace cc {
 
 /// Finds files by relative names in a list of search paths, and reads them. Signed files are decrypted and
 /// decompressed.
-class FileUtils : public ScriptObject {
+class FileUtils : public ScriptObject, public Permanent<FileUtils> {
 public:
-    static FileUtils* getInstance();
     static void destroyInstance();   // resets the search paths and file names; the object still exists
 
     // ---- finding
@@ -62,6 +62,7 @@ public:
     bool copyFileInAsset(const char* assetName, const char* targetPath) const;
 
 private:
+    friend Permanent;
     FileUtils() = default;
     std::string find(const std::string& filename) const;   // empty when there is no such file
     std::string getNewFilename(const std::string& filename) const;

@@ -112,12 +112,6 @@ Data unzip(std::span<const std::uint8_t> stream, std::size_t size)
     return data;
 }
 
-XXTEAUtil* XXTEAUtil::getInstance()
-{
-    static auto* instance = new XXTEAUtil;   // never deleted, because loader threads may use it until the process ends
-    return instance;
-}
-
 void XXTEAUtil::setXXTEAKeyAndSign(std::string key, std::string sign)
 {
     std::lock_guard lock(_mutex);

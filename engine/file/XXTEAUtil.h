@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Data.h"
+#include "engine/base/Permanent.h"
 
 #include <array>
 #include <mutex>
@@ -26,10 +27,8 @@ Data unzip(std::span<const std::uint8_t> stream, std::size_t size);
 
 /// Decrypts signed files. These begin with the game's signature, and the rest is encrypted. The decrypted content may
 /// also be compressed. Any thread may call these functions.
-class XXTEAUtil {
+class XXTEAUtil : public Permanent<XXTEAUtil> {
 public:
-    static XXTEAUtil* getInstance();
-
     void setXXTEAKeyAndSign(std::string key, std::string sign);   // an empty key or signature switches decryption off
     void cleanupXXTEAKeyAndSign() { setXXTEAKeyAndSign({}, {}); }
     std::string getKey() const;

@@ -1,5 +1,7 @@
 #include "engine/network/WsWorker.h"
 
+#include "engine/base/Permanent.h"
+
 #include <thread>
 #include <utility>
 #include <vector>
@@ -7,22 +9,17 @@
 namespace cc::network {
 namespace {
 
-struct Pool {
+/// The workers that no connection uses.
+struct Pool : Permanent<Pool> {
     std::mutex mutex;
     std::vector<std::shared_ptr<WsWorker>> idle;
 };
-
-Pool& getPool()
-{
-    static auto* pool = new Pool;   // never destroyed, because the threads use it until the process ends
-    return *pool;
-}
 
 }
 
 std::shared_ptr<WsWorker> WsWorker::take()
 {
-    Pool& pool = getPool();
+    Pool& pool = *Pool::getInstance();
     std::lock_guard lock(pool.mutex);
     if (pool.idle.empty()) {
         auto worker = std::make_shared<WsWorker>();
@@ -71,7 +68,7 @@ lws_context_creation_info WsWorker::newSettings()
 
 void WsWorker::work(std::shared_ptr<WsWorker> worker)
 {
-    Pool& pool = getPool();
+    Pool& pool = *Pool::getInstance();
     for (;;) {
         std::unique_lock lock(worker->_mutex);
         Job job = std::exchange(worker->_job, nullptr);

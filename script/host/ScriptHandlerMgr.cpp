@@ -2,12 +2,6 @@
 
 namespace cc {
 
-ScriptHandlerMgr* ScriptHandlerMgr::getInstance()
-{
-    static auto* instance = new ScriptHandlerMgr;
-    return instance;
-}
-
 void ScriptHandlerMgr::addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type)
 {
     removeObjectHandler(object, type);

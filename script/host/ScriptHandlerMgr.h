@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Permanent.h"
 #include "script/bind/Callback.h"
 
 #include <unordered_map>
@@ -9,7 +10,7 @@ namespace cc {
 
 /// Stores the Lua functions that handle the events of an object, one for each type of event. They are removed when the
 /// object is destroyed.
-class ScriptHandlerMgr : public ScriptObject {
+class ScriptHandlerMgr : public ScriptObject, public Permanent<ScriptHandlerMgr> {
 public:
     /// Scripts use these numbers.
     enum class HandlerType {
@@ -31,9 +32,6 @@ public:
         CONTACT_FIRST   // begin, pre-solve, post-solve, separate
     };
     static constexpr int CONTROL_EVENTS = 9;   // one type for each, from CONTROL_FIRST on
-
-    // Never destroyed, because objects may be destroyed until the process ends.
-    static ScriptHandlerMgr* getInstance();
 
     /// Replaces an earlier one.
     void addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type);

@@ -2,12 +2,6 @@
 
 #include "engine/base/Scheduler.h"
 
-TickerMgr& TickerMgr::instance()
-{
-    static TickerMgr manager;
-    return manager;
-}
-
 void TickerMgr::init()
 {
     cc::Scheduler::getInstance()->schedulePerFrame([this](float dt) { tick(dt); }, this, 0, false);

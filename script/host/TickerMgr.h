@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Permanent.h"
+
 #include <memory>
 #include <vector>
 
@@ -11,9 +13,9 @@ public:
 };
 
 /// Calls the tickers, the newest first.
-class TickerMgr {
+class TickerMgr : public cc::Permanent<TickerMgr> {
 public:
-    static TickerMgr& instance();
+    static TickerMgr& instance() { return *getInstance(); }
 
     void init();   // starts to call the tickers in each frame
     void add_ticker(std::shared_ptr<Ticker> ticker) { _tickers.push_back(std::move(ticker)); }

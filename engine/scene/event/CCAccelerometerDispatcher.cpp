@@ -31,12 +31,6 @@ void dispatchSample(const platform::Acceleration& sample)
 
 }
 
-CCAccelerometerDispatcher* CCAccelerometerDispatcher::sharedAccelerometerDispather()
-{
-    static CCAccelerometerDispatcher dispatcher;
-    return &dispatcher;
-}
-
 void CCAccelerometerDispatcher::setAccelerometerEnabled(bool enabled)
 {
     _enabled = enabled;

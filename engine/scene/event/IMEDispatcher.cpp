@@ -18,12 +18,6 @@ bool IMEDelegate::detachWithIME() { return IMEDispatcher::sharedDispatcher()->de
 
 const std::string& IMEDelegate::getContentText() const { return STD_STRING_EMPTY; }
 
-IMEDispatcher* IMEDispatcher::sharedDispatcher()
-{
-    static auto* dispatcher = new IMEDispatcher;   // never destroyed, because delegates may outlive static objects
-    return dispatcher;
-}
-
 void IMEDispatcher::addDelegate(IMEDelegate* delegate)
 {
     if (delegate && !isRegistered(delegate)) _delegates.push_back(delegate);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Permanent.h"
 #include "engine/math/Geometry.h"
 #include "platform/Platform.h"
 
@@ -49,9 +50,9 @@ protected:
 };
 
 /// Sends typed text to the attached delegate. There is at most one.
-class IMEDispatcher {
+class IMEDispatcher : public Permanent<IMEDispatcher> {
 public:
-    static IMEDispatcher* sharedDispatcher();
+    static IMEDispatcher* sharedDispatcher() { return getInstance(); }
 
     void addDelegate(IMEDelegate* delegate);
     void removeDelegate(IMEDelegate* delegate);   // detaches it without calling it

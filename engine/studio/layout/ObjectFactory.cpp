@@ -24,12 +24,6 @@ ObjectFactory::ObjectFactory()
     for (const WidgetClass& widgetClass : WidgetClass::all()) _creators[widgetClass.name] = widgetClass.create;
 }
 
-ObjectFactory* ObjectFactory::getInstance()
-{
-    static ObjectFactory factory;
-    return &factory;
-}
-
 void ObjectFactory::registerType(const TInfo& type)
 {
     if (type.creator) _creators.try_emplace(type.typeName, type.creator);

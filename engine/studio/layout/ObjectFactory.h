@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Permanent.h"
 #include "engine/base/Ref.h"
 
 #include <string>
@@ -18,7 +19,7 @@ class WidgetReaderProtocol;
 
 /// Creates objects by the class names in editor files. It knows all widgets; readers register the other classes that
 /// they need. It returns null when the class is unknown or isn't derived from the requested type.
-class ObjectFactory {
+class ObjectFactory : public cc::Permanent<ObjectFactory> {
 public:
     using Creator = cc::Ref* (*)();
     struct TInfo {
@@ -26,7 +27,6 @@ public:
         Creator creator;
     };
 
-    static ObjectFactory* getInstance();
     void registerType(const TInfo& type);   // does nothing if the name is already registered
 
     cc::Ref* createObject(const std::string& name) const;
@@ -38,6 +38,7 @@ public:
     static std::string getWidgetClassName(const std::string& name);
 
 private:
+    friend Permanent;
     ObjectFactory();
 
     std::unordered_map<std::string, Creator> _creators;

@@ -9,12 +9,6 @@ namespace ccs {
 
 using namespace cc;
 
-WidgetReader* WidgetReader::getInstance()
-{
-    static WidgetReader reader;
-    return &reader;
-}
-
 void WidgetReader::registerAll()
 {
     const auto getReader = []() -> Ref* { return getInstance(); };

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/base/Permanent.h"
 #include "engine/base/Ref.h"
 #include "engine/studio/layout/WidgetReaderProtocol.h"
 
 namespace ccs {
 
 /// Reads the options of a widget in the newer format: all that its nearest standard class has.
-class WidgetReader : public cc::Ref, public WidgetReaderProtocol {
+class WidgetReader : public cc::Ref, public cc::Permanent<WidgetReader>, public WidgetReaderProtocol {
 public:
-    static WidgetReader* getInstance();
     static void registerAll();   // registers the reader in the ObjectFactory, under the name of each class
 
     void setPropsFromJsonDictionary(cc::ui::Widget* widget, const cc::Json& options) override;
