@@ -19,6 +19,7 @@ IOSCrashHandler::IOSCrashHandler(
       _networkUtils(system, _fileUtils, _deviceInfo, std::move(server)),
       _capture(_fileUtils.getDocPath(pendingReport))
 {
+    makeCurrent();
     setEngineVersion(std::move(engineVersion));
 }
 

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "app/Singleton.h"
 #include "app/crash/MyNetworkUtils.h"
+#include "engine/base/Current.h"
 #include "platform/CrashCapture.h"
 
 namespace app {
 
 /// The client of the crash service. It has the data that all reports share, such as the player's name. At each launch,
 /// it creates a report if the previous run has crashed.
-class IOSCrashHandler : public Singleton<IOSCrashHandler> {
+class IOSCrashHandler : public cc::Current<IOSCrashHandler> {
 public:
     IOSCrashHandler(const platform::System& system, std::string docPath, std::string engineVersion, std::string server);
 

@@ -9,7 +9,9 @@ Sharing::Sharing(const Config& config, platform::Phone& phone)
       _tessel(config.tesselAppId),
       _chat(config.chatAppId, phone.chat()),
       _microblog(config.microblogAppKey, config.microblogServer, phone.microblog())
-{}
+{
+    makeCurrent();
+}
 
 void Sharing::addNativeMethods()
 {

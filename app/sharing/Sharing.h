@@ -4,12 +4,13 @@
 #include "app/sharing/TLSDKManager.h"
 #include "app/sharing/WBSDKManager.h"
 #include "app/sharing/WXSDKManager.h"
+#include "engine/base/Current.h"
 #include "platform/Phone.h"
 
 namespace app {
 
 /// The three services that a game can share to. Scripts call them, and they respond by URLs.
-class Sharing : public Singleton<Sharing> {
+class Sharing : public cc::Current<Sharing> {
 public:
     Sharing(const Config& config, platform::Phone& phone);
 

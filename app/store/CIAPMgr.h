@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Singleton.h"
 #include "app/store/ZuvIzuzo.h"
+#include "engine/base/Current.h"
 
 namespace app {
 
@@ -15,11 +15,13 @@ struct packagedInfo {
 
 /// Lets scripts buy from the store. Keeps the data of purchases for them, and calls their functions `onVerifyCheck` and
 /// `onRestoreProduct`.
-class CIAPMgr : public Singleton<CIAPMgr> {
+class CIAPMgr : public cc::Current<CIAPMgr> {
 public:
     CIAPMgr(platform::Store& store, platform::System& system, platform::Storage& storage)
         : _system(system), _shop(*this, store, system, storage)
-    {}
+    {
+        makeCurrent();
+    }
 
     void initStore();
     void buyTool(std::string productId, std::string extra, std::string quantity, std::string accountName);

@@ -2,11 +2,11 @@
 
 namespace cc {
 
-/// Base class for parts of the Director, such as the Scheduler. T::getInstance() returns the current one, so that code
-/// can use it without the Director.
+/// Base class for objects that have an owner, but that other code finds by T::getInstance(): parts of the Director, such
+/// as the Scheduler, and services of the app.
 template<class T> class Current {
 public:
-    static T* getInstance() { return s_instance; }   // null while there is no Director
+    static T* getInstance() { return s_instance; }   // null while there is none
     void makeCurrent() { s_instance = static_cast<T*>(this); }
 
 protected:

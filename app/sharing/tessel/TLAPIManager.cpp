@@ -66,7 +66,9 @@ TLAPIManager::TLAPIManager(const Config& config, platform::Phone& phone)
       _pasteboard(phone.pasteboard()),
       _applications(phone.applications()),
       _logger(config, phone.system())
-{}
+{
+    makeCurrent();
+}
 
 bool TLAPIManager::registerApp(const std::string& id)
 {

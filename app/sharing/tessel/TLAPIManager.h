@@ -1,15 +1,15 @@
 #pragma once
 
-#include "app/Singleton.h"
 #include "app/sharing/tessel/SDKExceptionLogger.h"
 #include "app/sharing/tessel/TLDelegates.h"
+#include "engine/base/Current.h"
 #include "platform/Phone.h"
 
 namespace app {
 
 /// Exchanges messages between Tessel and another application, and can be used on either side. The sender puts a message
 /// on the pasteboard and opens a URL of the receiver, which then reads the message.
-class TLAPIManager : public Singleton<TLAPIManager> {
+class TLAPIManager : public cc::Current<TLAPIManager> {
 public:
     static constexpr char tesselID[] = "tesselopenapi";
     static constexpr char reservedKey[] =
