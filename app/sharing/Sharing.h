@@ -1,9 +1,7 @@
 #pragma once
 
 #include "app/Config.h"
-#include "app/sharing/TLSDKManager.h"
-#include "app/sharing/WBSDKManager.h"
-#include "app/sharing/WXSDKManager.h"
+#include "app/sharing/SDKManager.h"
 #include "engine/base/Current.h"
 #include "platform/Phone.h"
 
