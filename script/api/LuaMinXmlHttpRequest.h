@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/network/HttpResponse.h"
+#include "engine/network/HttpClient.h"
 #include "script/bind/Callback.h"
 
 #include <map>
