@@ -2,8 +2,7 @@
 
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
-#include "engine/studio/layout/WidgetPropertiesReader0250.h"
-#include "engine/studio/layout/WidgetPropertiesReader0300.h"
+#include "engine/studio/layout/WidgetPropertiesReader.h"
 #include "engine/studio/layout/WidgetReader.h"
 
 namespace ccs {

@@ -26,4 +26,24 @@ private:
     cc::ui::Widget* widgetFromJsonDictionary(cc::Json node) const;
 };
 
+/// Reads the older format of layout files, which has a fixed set of classes.
+class WidgetPropertiesReader0250 : public WidgetPropertiesReader {
+public:
+    using WidgetPropertiesReader::WidgetPropertiesReader;
+
+protected:
+    cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const override;
+};
+
+/// Reads the newer format of layout files. Widgets and their readers come from the ObjectFactory, so a file can contain
+/// classes of the game.
+class WidgetPropertiesReader0300 : public WidgetPropertiesReader {
+public:
+    using WidgetPropertiesReader::WidgetPropertiesReader;
+
+protected:
+    cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const override;
+    void attach(cc::ui::Widget& parent, cc::ui::Widget& child) const override;
+};
+
 }
