@@ -1,11 +1,20 @@
 #pragma once
 
-#include "engine/audio/event/EventCategory.h"
 #include "engine/audio/event/EventProject.h"
 #include "engine/audio/event/EventSound.h"
 #include "engine/math/Vec.h"
 
 namespace ccaudio {
+
+/// Volume, mute and pause of its events and subcategories.
+struct EventCategory {
+    float loudness() const { return (mute ? 0 : volume) * (parent ? parent->loudness() : 1); }
+    bool holdsEvents() const { return paused || (parent && parent->holdsEvents()); }
+
+    const EventCategory* parent = nullptr;
+    float volume = 1;
+    bool mute = false, paused = false;
+};
 
 /// An instance of an event, with its own position, volume, mute and pause. It has a voice only while it can be heard.
 /// Otherwise it measures the time, so that the sound can continue later as if it had played all along.

@@ -2,6 +2,8 @@
 
 #include "engine/base/Ref.h"
 
+#include <vector>
+
 namespace ccaudio {
 
 /// Base class of everything that plays sounds. While it is muted, its sounds go on silently. While it is disabled, it
@@ -25,6 +27,19 @@ private:
     virtual void enabledChanged() = 0;
 
     bool _mute = false, _enabled = true;
+};
+
+/// Mutes or disables all of its members at once.
+class CDAudioInterruptTargetGroup : public CDAudioInterruptTarget {
+public:
+    void addAudioInterruptTarget(CDAudioInterruptTarget* target);   // mutes and enables the target like the group
+    void removeAudioInterruptTarget(CDAudioInterruptTarget* target);
+
+private:
+    void muteChanged() override;
+    void enabledChanged() override;
+
+    std::vector<cc::RefPtr<CDAudioInterruptTarget>> _children;
 };
 
 }

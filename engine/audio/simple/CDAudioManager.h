@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/audio/simple/CDAudioInterruptTargetGroup.h"
 #include "engine/audio/simple/CDBufferManager.h"
 #include "engine/audio/simple/CDLongAudioSource.h"
 #include "engine/audio/simple/CDSoundEngine.h"

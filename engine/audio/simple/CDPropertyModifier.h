@@ -1,10 +1,19 @@
 #pragma once
 
-#include "engine/audio/simple/CDFloatInterpolator.h"
 #include "engine/audio/simple/CDLongAudioSource.h"
 #include "engine/audio/simple/CDSoundSource.h"
 
 namespace ccaudio {
+
+/// Interpolates between two numbers.
+struct CDFloatInterpolator {
+    enum class Type { linear, smooth, exponential };
+
+    float interpolate(float progress) const;   // the progress is from 0 to 1
+
+    Type interpolationType = Type::linear;
+    float start = 0, end = 1;
+};
 
 /// Gradually changes the volume, pan or pitch of a sound. The caller sets the progress. The target isn't destroyed
 /// before the modifier.

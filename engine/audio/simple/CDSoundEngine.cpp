@@ -17,6 +17,29 @@ void resume(Voice& voice)
 
 }
 
+std::shared_ptr<SoundBuffer> BufferTable::at(int soundId) const
+{
+    return soundId >= 0 && soundId < size() && _sounds[soundId].valid() ? _sounds[soundId].get() : nullptr;
+}
+
+void BufferTable::put(int soundId, SoundToCome sound)
+{
+    if (soundId >= size()) _sounds.resize((std::size_t(soundId) / growth + 1) * growth);
+    _sounds[soundId] = std::move(sound);
+}
+
+void CDAsynchBufferLoader::operator()(std::stop_token stop) const
+{
+    *progress = 0;
+    for (std::size_t i = 0; i < sounds.size(); ++i) {
+        if (const auto sound = sounds[i].get()) sound->decode(stop);
+        if (stop.stop_requested()) return;
+        *progress = float(i + 1) / float(sounds.size());
+    }
+    *progress = 1;
+    if (onComplete) onComplete();
+}
+
 CDSoundEngine::CDSoundEngine()
 {
     for (int i = 0; i < mostSources; ++i)

@@ -1,13 +1,39 @@
 #pragma once
 
+#include "engine/audio/mixer/SoundBuffer.h"
 #include "engine/audio/mixer/Voice.h"
-#include "engine/audio/simple/BufferTable.h"
-#include "engine/audio/simple/CDAsynchBufferLoader.h"
 #include "engine/audio/simple/CDAudioInterruptTarget.h"
 
 #include <deque>
 
 namespace ccaudio {
+
+/// A table of sounds. Their ids are small numbers.
+class BufferTable {
+public:
+    int size() const { return int(_sounds.size()); }
+    std::shared_ptr<SoundBuffer> at(int soundId) const;   // null if there is no such sound
+    void put(int soundId, SoundToCome sound);             // enlarges the table if necessary
+
+private:
+    static constexpr int firstSize = 64, growth = 16;
+
+    std::vector<SoundToCome> _sounds{firstSize};
+};
+
+struct CDBufferLoadRequest {
+    int soundId;
+    std::string filePath;
+};
+
+/// A job for the mixer's preloader. It decodes these sounds, and updates `progress` after each of them.
+struct CDAsynchBufferLoader {
+    void operator()(std::stop_token stop) const;
+
+    std::vector<SoundToCome> sounds;
+    std::shared_ptr<std::atomic<float>> progress;   // from 0 to 1
+    std::function<void()> onComplete;
+};
 
 class CDSoundSource;
 

@@ -1,4 +1,4 @@
-#include "engine/audio/simple/CDAudioInterruptTargetGroup.h"
+#include "engine/audio/simple/CDAudioInterruptTarget.h"
 
 namespace ccaudio {
 

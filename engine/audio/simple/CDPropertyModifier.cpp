@@ -1,4 +1,4 @@
-#include "engine/audio/simple/CDFloatInterpolator.h"
+#include "engine/audio/simple/CDPropertyModifier.h"
 
 #include <cmath>
 
