@@ -2,13 +2,24 @@
 
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/TableRows.h"
-#include "engine/controls/TableViewCell.h"
 
 #include <deque>
 #include <memory>
 #include <optional>
 
 namespace cc::extension {
+
+/// A node that shows one row of a TableView. When that row scrolls out of view, the cell is used for another row.
+class TableViewCell : public Node {
+public:
+    static TableViewCell* create() { return createWithInit<TableViewCell>(); }
+    std::ptrdiff_t getIdx() const { return _index; }
+    void setIdx(std::ptrdiff_t index) { _index = index; }
+    void reset() { _index = CC_INVALID_INDEX; }
+
+private:
+    std::ptrdiff_t _index = CC_INVALID_INDEX;
+};
 
 class TableView;
 

@@ -1,9 +1,10 @@
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Map.h"
+#include "engine/base/Shared.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
-#include "engine/renderer/shader/GLProgramStateCache.h"
 
 #include <algorithm>
 
@@ -22,6 +23,23 @@ template<class Use> void withBuffer(GLuint buffer, Use use)
     use();
     glBindBuffer(GL_ARRAY_BUFFER, before);
 }
+
+/// One shared state for each program.
+class GLProgramStateCache : public Shared<GLProgramStateCache> {
+public:
+    GLProgramState* getGLProgramState(GLProgram* program)
+    {
+        if (!program) return nullptr;
+        if (auto* state = _states.at(program)) return state;
+        auto state = makeRef<GLProgramState>();
+        state->init(program);
+        _states.insert(program, state);
+        return state;
+    }
+
+private:
+    Map<GLProgram*, GLProgramState*> _states;
+};
 
 }
 
