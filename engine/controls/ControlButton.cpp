@@ -355,11 +355,7 @@ void ControlButton::onExit()
 
 // ---- touches
 
-bool ControlButton::isTappableBy(const Touch*) const
-{
-    // If the handler hides the list, only a tappable button still gets the moves. A hidden list doesn't scroll anyway.
-    return !handlesEvents(DRAG_INSIDE | DRAG_OUTSIDE) || !hasVisibleParents();
-}
+bool ControlButton::isFollowedByScript() const { return handlesEvents(DRAG_OUTSIDE) && !handlesEvents(TOUCH_CANCEL); }
 
 bool ControlButton::beginPress(Touch*)
 {

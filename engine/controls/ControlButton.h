@@ -85,8 +85,9 @@ public:
     void setSelected(bool selected) override;
     void setHighlighted(bool highlighted) override;
     void needsLayout() override;
-    /// False if a handler follows the touch, for example to drag a copy of the button out of a list.
-    bool isTappableBy(const Touch*) const override;
+    bool isTappableBy(const Touch*) const override { return true; }
+    /// A script that handles TOUCH_CANCEL is prepared for a list that scrolls instead.
+    bool isFollowedByScript() const override;
     void onTouchCancelled(Touch* touch, Event* event) override;
     void onExit() override;
     void setColor(const Color3B& color) override;

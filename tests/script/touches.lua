@@ -238,13 +238,14 @@ for name, case in pairs {view = {makeView, true}, table = {makeTable, true}, ['v
     scene:removeAllChildren()
 end
 
--- ---- A strip of towers, which the player drags out of it: the script drops a copy where the finger is lifted. Only
--- buttons whose script follows the finger (events 2 and 4) keep it from the strip.
+-- ---- A strip of towers, which the player drags out of it: the script drops a copy where the finger is lifted. A button
+-- keeps the touch from the strip if its script follows the finger (event 4), and isn't prepared for "cancelled" (128).
 
 for name, case in pairs {
-    tap = {follows = false, expected = 'scrolled'},
-    drag = {follows = true, expected = 'dropped'},
-    ['drag while the strip is hidden'] = {follows = true, hides = true, expected = 'dropped'},
+    tap = {events = 32, expected = 'scrolled'},
+    drag = {events = 2 + 4, expected = 'dropped'},
+    ['drag while the strip is hidden'] = {events = 2 + 4, hides = true, expected = 'dropped'},
+    ['one function for all events'] = {events = 511, expected = 'scrolled'},
 } do
     local strip = add(cc.ScrollView:create {width = 100, height = 100}, scene, 0, 0)
     strip:setDirection(0)
@@ -253,14 +254,16 @@ for name, case in pairs {
     background:setPreferredSize {width = 80, height = 80}
     local tower = add(cc.ControlButton:create(background), strip, 50, 50)
     local moves, result = 0
+    tower:registerControlEventHandler(function(_, event)
+        if event == 2 or event == 4 then moves = moves + 1 end
+    end, case.events)
     tower:registerControlEventHandler(function() strip:setVisible(not case.hides) end, 1)
-    if case.follows then tower:registerControlEventHandler(function() moves = moves + 1 end, 2 + 4) end
     tower:registerControlEventHandler(function() result = 'dropped' end, 32 + 64)
     drag(-40, 0)
     stage.touchMoved(10, 200)   -- leaves the button
     stage.touchMoved(10, 250)
     stage.touchEnded(10, 250)
     if strip:getContentOffset().x < 0 then result = 'scrolled' end
-    assert(result == case.expected and moves == (case.follows and 5 or 0), name .. ': ' .. tostring(result) .. moves)
+    assert(result == case.expected and (result == 'scrolled' or moves == 5), name .. ': ' .. tostring(result) .. moves)
     scene:removeAllChildren()
 end

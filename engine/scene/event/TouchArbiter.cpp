@@ -17,6 +17,12 @@ bool isLast(const EventTouch& event)
            event.getEventCode() == EventTouch::EventCode::CANCELLED;
 }
 
+/// Whether a list around the target may scroll with the touch instead.
+bool letsListsScroll(const TouchTarget& target, const Touch* touch)
+{
+    return target.isTappableBy(touch) && !target.isFollowedByScript();
+}
+
 Vec2 getWorldPosition(const Node& node) { return node.convertToWorldSpace(node.getAnchorPointInPoints()); }
 
 }
@@ -50,7 +56,7 @@ const Node* TouchArbiter::Claim::getTargetNode() const { return getTarget() ? li
 bool TouchArbiter::Claim::isTappableIn(const Node& list) const
 {
     const Node* node = getTargetNode();
-    return node && node != &list && node->isWithin(&list) && getTarget()->isTappableBy(touch);
+    return node && node != &list && node->isWithin(&list) && letsListsScroll(*getTarget(), touch);
 }
 
 /// Whether the touch scrolls a list instead of tapping the node.
@@ -113,7 +119,7 @@ void TouchArbiter::deliverBegan(Delivery& delivery)
         // The handler may have paused or removed the node, when clearPressed() couldn't find this claim yet.
         if (target && !EventDispatcher::isActive(listener)) target->clearPressed(touch);
         delivery.hasReached(listener);
-        isTappable = onlySwallows || (target && target->isTappableBy(touch));
+        isTappable = onlySwallows || (target && letsListsScroll(*target, touch));
         return false;
     };
     _dispatcher.deliver(delivery.event, EventListenerTouchOneByOne::LISTENER_ID, std::ref(receive));

@@ -13,6 +13,8 @@ public:
     virtual bool acceptsTouches() const { return true; }
     /// False if the node needs the moves of this touch itself, like a slider. Then no list scrolls with the touch.
     virtual bool isTappableBy(const Touch*) const { return true; }
+    /// Whether a script drags something with the touch, such as a copy of the node. Then no list scrolls either.
+    virtual bool isFollowedByScript() const { return false; }
     /// Whether its handlers can ask for the position of the touch.
     virtual bool reportsPosition() const { return false; }
     virtual const Node* getPressedItem() const { return nullptr; }   // for a node with several items, such as a menu
