@@ -24,7 +24,8 @@ namespace fs = std::filesystem;
 constexpr const char* stagingName = "update-temp-files";
 
 /// A symbolic link to that folder. It exists only while the files are being moved to their final paths, so a link that
-/// is there at the start of the game means an interrupted update.
+/// is there at the start of the game means an interrupted update. Its path is relative, so that it still leads to the
+/// right files after the player has copied or moved the whole data folder. Older versions wrote an absolute path.
 fs::path linkToStaging() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
 
 /// Calls `move` for each file and folder that has to be moved, with its final path. If a folder exists already at its
@@ -40,7 +41,7 @@ void forEachMove(const fs::path& staging, const fs::path& folder, const auto& mo
 
 void moveIntoPlace(const Installed& installed)
 {
-    const fs::path staging = fs::read_symlink(linkToStaging()), folder = staging.parent_path();
+    const fs::path staging = fs::canonical(linkToStaging()), folder = staging.parent_path();
     forEachMove(staging, folder, [](const fs::directory_entry& entry, const fs::path& target) {
         // In the old version, this path may have been a folder and now be a file, or the other way round.
         if (entry.is_directory() != fs::is_directory(target)) fs::remove_all(target);
@@ -88,7 +89,7 @@ public:
             require(takesFiles(parent), "no file can be moved into '" + parent.string() + "'");
         });
         sync(_folder);
-        fs::create_directory_symlink(_staging, linkToStaging());
+        fs::create_directory_symlink(fs::relative(_staging, linkToStaging().parent_path()), linkToStaging());
         sync(linkToStaging().parent_path());   // the link may be on another disk than the files
     }
 

@@ -181,6 +181,19 @@ TEST_F(Package, IsInstalledCompletelyOrNotAtAllIfTheGameIsKilled)
     }
 }
 
+TEST_F(Package, IsCompletedInTheCopyOfADataFolder)
+{
+    const fs::path documents = cc::FileUtils::getInstance()->getWritablePath(), copy = root / "copy";
+    fs::create_directory(documents / "updates");
+    downloads.write("package.zip", zipped({{"new", ""}}));
+    const auto copyAll = [&](const fs::path&) {   // is called before the update is finished
+        fs::copy(documents, copy, fs::copy_options::recursive | fs::copy_options::copy_symlinks);
+    };
+    EXPECT_EQ("", cc::network::unpack(downloads / "package.zip", documents / "updates", {}, copyAll));
+    EXPECT_EQ(copy / "updates/update-temp-files", fs::weakly_canonical(copy / "unfinished-update"));
+    fs::remove_all(documents / "updates");
+}
+
 TEST_F(Package, ForgetsAnUnfinishedUpdateWhoseFolderWasDeleted)
 {
     fs::create_directory_symlink(
