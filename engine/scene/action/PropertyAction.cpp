@@ -143,7 +143,7 @@ void RotateBy::startWithTarget(Node* target)
 {
     PropertyAction::startWithTarget(target);
     if (target->holdsBodies()) return;   // gears and other joints compare the angles of two bodies
-    constexpr float limit = 1e6f;        // floats have steps of 1/16 degree there
+    constexpr float limit = 4e6f;        // floats have steps of 1/4 degree there
     for (std::size_t i = 0; i < _start.size(); ++i) {
         if (std::fabs(_start[i]) < limit) continue;
         _start[i] = std::fmod(_start[i], 360.0f);

@@ -82,7 +82,7 @@ public:
     void startWithTarget(Node* target) override;
 };
 
-/// Adds an angle in degrees to the rotation of its target. If the rotation has reached a million degrees, the action
+/// Adds an angle in degrees to the rotation of its target. If the rotation has reached four million degrees, the action
 /// first subtracts whole turns, so that it stays smooth.
 class RotateBy : public PropertyAction {
 public:
