@@ -8,8 +8,9 @@ namespace cc {
 
 template<class Signature> class Callback;
 
-/// A function that a game sets, such as the listener of a button. Unlike a std::function, it may replace itself or
-/// destroy its owner while it runs: each call keeps it until it returns. An empty callback does nothing.
+/// Stores a function that a game sets, such as the listener of a button. Unlike in a std::function, the function may
+/// replace itself or destroy its owner while it runs, because each call keeps it alive. An empty callback does nothing
+/// and returns Result().
 template<class Result, class... A> class Callback<Result(A...)> {
 public:
     using Function = std::function<Result(A...)>;

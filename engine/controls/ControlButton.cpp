@@ -13,7 +13,7 @@ constexpr int zoomTag = int(0xCCCB0001);
 
 }
 
-// ---- making one
+// ---- creation
 
 ControlButton* ControlButton::create() { return createWithInit<ControlButton>(); }
 
@@ -349,7 +349,7 @@ void ControlButton::onExit()
 {
     Control::onExit();
     if (!getActionByTag(zoomTag)) return;
-    stopActionByTag(zoomTag);   // or it might stay half zoomed
+    stopActionByTag(zoomTag);   // removing the button also ends this action, halfway
     setScale(_restScale.x, _restScale.y);
 }
 

@@ -83,7 +83,7 @@ void CharacterController::walk(double seconds)
     const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
     const cpFloat rise = riseFor(ahead, highestStep());
     if (isStep(ahead, rise)) return climb(seconds, rise);
-    // It pushes movable bodies, and the solver moves it along sloping floors and ceilings.
+    // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
     const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
     if (hit->obstacle->body->m_inv == 0 && (isSteep || isWedged(*hit, path)))
         _body.v = _walkVelocity * free + _up * _upSpeed;
@@ -120,7 +120,9 @@ void CharacterController::findObstacles(cpFloat seconds)
             obstacles.push_back({other.own(), other.shape(), false, penetrationOf(other.own(), other.shape())});
     });
     const auto isSensor = [this](const cpShape* own) { return this->isSensor(*own); };
-    std::erase_if(solids, isSensor);   // now, because a large sensor would make the search slow
+    // Remove sensors before the search, because a large one would make it slow, and again afterwards, because the
+    // obstacles that it finds reveal more of them.
+    std::erase_if(solids, isSensor);
     cpBB area = solids.empty() ? cpBB() : solids.front()->bb;
     for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
     const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
@@ -252,7 +254,7 @@ cpVect CharacterController::parallelTo(cpVect normal, cpVect path) const
     return path - _up * (cpvdot(path, normal) / cpvdot(normal, _up));
 }
 
-/// Raises the character by up to `free`, at up to twice its walking speed; a slower one would be seen as a halt at each
+/// Raises the character by up to `free`, at up to twice its walking speed; a slower climb would look like a halt at each
 /// low step. It uses v_bias, which only lasts for one step of the simulation, because an upward velocity would throw the
 /// character off the last stair.
 void CharacterController::climb(cpFloat seconds, cpFloat rise, cpFloat free)

@@ -55,7 +55,7 @@ void Node::setPhysicsBody(PhysicsBody* body)
 {
     if (body == _physicsBody) return;
     const RefPtr keep(body);
-    // First, because contact listeners may remove the body's node.
+    // Before getNode(), because this calls contact listeners, which may remove the body from its node.
     while (body && body->getWorld()) body->removeFromWorld();
     if (body && body->getNode()) body->getNode()->setPhysicsBody(nullptr);
     // In a loop, because contact listeners may set another body.

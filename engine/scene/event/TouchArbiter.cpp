@@ -17,7 +17,7 @@ bool isLast(const EventTouch& event)
            event.getEventCode() == EventTouch::EventCode::CANCELLED;
 }
 
-/// Whether a list around the target may scroll with the touch instead.
+/// Whether a list around the target may take over the touch and scroll.
 bool letsListsScroll(const TouchTarget& target, const Touch* touch)
 {
     return target.isTappableBy(touch) && !target.isFollowedByScript();
@@ -52,8 +52,8 @@ TouchTarget* TouchArbiter::Claim::getTarget() const { return listener->_dispatch
 
 const Node* TouchArbiter::Claim::getTargetNode() const { return getTarget() ? listener->_node : nullptr; }
 
-/// Whether the touch may tap a node in this list.
-bool TouchArbiter::Claim::isTappableIn(const Node& list) const
+/// Whether the touch is on a node in this list, and the list may scroll with it.
+bool TouchArbiter::Claim::letsScroll(const Node& list) const
 {
     const Node* node = getTargetNode();
     return node && node != &list && node->isWithin(&list) && letsListsScroll(*getTarget(), touch);
@@ -63,7 +63,7 @@ bool TouchArbiter::Claim::isTappableIn(const Node& list) const
 bool TouchArbiter::Claim::isScrolling() const
 {
     const Node* list = scrollingList.get();
-    return list && (isPassedOn ? list != getTargetNode() : isTappableIn(*list));
+    return list && (isPassedOn ? list != getTargetNode() : letsScroll(*list));
 }
 
 // ---- delivery
@@ -99,7 +99,7 @@ void TouchArbiter::dispatch(EventTouch& event)
 void TouchArbiter::deliverBegan(Delivery& delivery)
 {
     Touch* const touch = delivery.touch;
-    bool isTappable = false;   // whether the touch may tap the swallower; then a list around it may scroll instead
+    bool mayScroll = false;   // whether a list around the swallower may scroll with the touch
     const auto receive = [&](EventListener& receiver) {
         auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
         if (!delivery.reaches(listener)) return false;
@@ -108,7 +108,7 @@ void TouchArbiter::deliverBegan(Delivery& delivery)
         const bool onlySwallows = target && node && target->isTouchedBy(touch) && stopsListAround(*node, touch);
         const auto claims = [&] {
             if (onlySwallows) return !delivery.isSwallowed;
-            if (delivery.isSwallowed) return target->onTouchClaimedInside(touch, *delivery.swallower, isTappable);
+            if (delivery.isSwallowed) return target->onTouchClaimedInside(touch, *delivery.swallower, mayScroll);
             return listener.receive(touch, &delivery.event);
         };
         if (!claims() || !listener._dispatcher) return false;
@@ -119,7 +119,7 @@ void TouchArbiter::deliverBegan(Delivery& delivery)
         // The handler may have paused or removed the node, when clearPressed() couldn't find this claim yet.
         if (target && !EventDispatcher::isActive(listener)) target->clearPressed(touch);
         delivery.hasReached(listener);
-        isTappable = onlySwallows || (target && letsListsScroll(*target, touch));
+        mayScroll = onlySwallows || (target && letsListsScroll(*target, touch));
         return false;
     };
     _dispatcher.deliver(delivery.event, EventListenerTouchOneByOne::LISTENER_ID, std::ref(receive));
@@ -258,11 +258,11 @@ void TouchArbiter::keepFromLists(const EventListener& mover, const Touch* touch)
 void TouchArbiter::startScrolling(const Touch* touch, const Node& list, const Node* sender, bool isTentative)
 {
     for (Claim& claim : _claims) {
-        const bool isTappable = claim.isTappableIn(list);
+        const bool letsScroll = claim.letsScroll(list);
         if (claim.touch == touch) {
-            if (isTappable || !isTentative) claim.scrollingList = &list;
-            if (isTappable && claim.getTarget()->reportsPosition()) claim.getTarget()->clearPressed(claim.touch);
-        } else if (isTappable && claim.end == End::UNDECIDED) {
+            if (letsScroll || !isTentative) claim.scrollingList = &list;
+            if (letsScroll && claim.getTarget()->reportsPosition()) claim.getTarget()->clearPressed(claim.touch);
+        } else if (letsScroll && claim.end == End::UNDECIDED) {
             claim.end = End::CANCELLED;
         }
     }
@@ -270,7 +270,7 @@ void TouchArbiter::startScrolling(const Touch* touch, const Node& list, const No
         const Node* node = claim.getTargetNode();
         if (claim.touch != touch || !node || node == &list || node == sender) return false;
         const TouchTarget& target = *claim.getTarget();
-        if (claim.isTappableIn(list)) return target.scrolls() || !target.reportsPosition();
+        if (claim.letsScroll(list)) return target.scrolls() || !target.reportsPosition();
         return target.scrolls() && !isTentative && list.isWithin(node);
     });
 }

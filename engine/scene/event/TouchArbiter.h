@@ -73,7 +73,7 @@ private:
 
         TouchTarget* getTarget() const;      // null for scripts, and after the listener was removed
         const Node* getTargetNode() const;   // the target as a node
-        bool isTappableIn(const Node& list) const;
+        bool letsScroll(const Node& list) const;
         bool isScrolling() const;
     };
     struct Delivery;
