@@ -128,6 +128,18 @@ hero:setPosition(300, 128)                                 -- his centre is alre
 stage.steps(3)
 hold('jumpButton', 20)
 assert(hero:getPositionY() > 200)
+local function putHero(x, y)
+    hero:setPosition(x, y)
+    hero:getPhysicsBody():setVelocity {x = 0, y = 0}
+    stage.steps(20)
+end
+local platform = cc.PhysicsBody:createBox {width = 100, height = 20}
+putStatic(platform, 100, 600)
+platform:getNode():runAction(cc.MoveBy:create(2, {x = 0, y = -400}))
+putHero(100, 631)
+local height = hero:getPositionY()
+hold('jumpButton', 10)
+assert(hero:getPositionY() > height + 50)                  -- he can jump from a lift that goes down
 
 local ladders, springs, pools = cook(more, 'return ladders, springs, pools', function()
     given.world:setGravity {x = 0, y = -900}
@@ -142,6 +154,11 @@ local function press(button, steps)
     stage.steps(steps)
     given[button]:setHighlighted(false)
 end
+putHero(100, 31)
+given.downButton:setHighlighted(true)
+press('rightButton', 20)                                   -- with "down", he still walks past the foot of the ladder
+given.downButton:setHighlighted(false)
+assert(hero:getPositionX() > 120)
 hero:setPosition(100, 31)
 press('upButton', 100)
 assert(near(hero:getPositionY(), 132, 0.1))                -- he stands on the ladder
