@@ -140,6 +140,12 @@ putHero(100, 631)
 local height = hero:getPositionY()
 hold('jumpButton', 10)
 assert(hero:getPositionY() > height + 50)                  -- he can jump from a lift that goes down
+put(cc.Node:create(), 500, 0):setPhysicsBody(cc.PhysicsBody:createEdgeChain({
+    {x = 0, y = 0}, {x = 100, y = 0}, {x = 200, y = 58}, {x = 200, y = 66}, {x = 300, y = 124}, {x = 400, y = 124},
+}, {density = 1, restitution = 0, friction = 1}, 0))
+putHero(550, 21)
+hold('rightButton', 120)
+assert(hero:getPositionX() > 800)                          -- a small step on a slope doesn't stop him
 
 local ladders, springs, pools = cook(more, 'return ladders, springs, pools', function()
     given.world:setGravity {x = 0, y = -900}
