@@ -152,7 +152,7 @@ local ladders, springs, pools = cook(more, 'return ladders, springs, pools', fun
     put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 10}, {x = 480, y = 10}))
 end)
 hero = given.hero
-ladders[1] = {x = 90, y = 10, width = 20, height = 100}
+ladders[1] = {x = 90, y = 6, width = 20, height = 104}     -- begins slightly below the ground
 springs[1] = {x = 200, y = 10, width = 20, height = 10}
 pools[1] = {x = 300, y = 10, width = 180, height = 150}
 local function press(button, steps)
