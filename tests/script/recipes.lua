@@ -182,7 +182,13 @@ assert(near(depth - hero:getPositionY(), 30, 3))           -- he sinks slowly
 hold('jumpButton', 10)
 assert(hero:getPositionY() > depth)
 
-cook('Virtual stick with eight directions')
+cook('Virtual stick with eight directions', '', function()
+    local still = put(cc.Node:create(), 0, 0)              -- contains the buttons in a scrolling level
+    still:setLocalZOrder(5)
+    given.leftButton = ccui.Button:create 'button.png'
+    given.leftButton:setPosition(120, 125)
+    still:addChild(given.leftButton)
+end)
 local function expect(sides)                               -- such as 'left up'
     for _, side in ipairs {'left', 'right', 'up', 'down'} do
         local isExpected = sides:find(side) ~= nil
