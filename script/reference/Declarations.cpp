@@ -140,7 +140,7 @@ void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& s
         } else if (*at == "public" || *at == "protected" || *at == "private") {
             ++next;
         } else {
-            if (*at == "template") at = pass(next, end);
+            if (*at == "template") at = *next == "<" ? pass(next, end) : next;   // no "<" in explicit instantiations
             Cursor head = at;   // ends before the body, or the semicolon
             while (head != end && *head != ";" && *head != "{") head = *head == "(" ? pass(head, end) : head + 1;
             next = head == end ? end : *head == "{" ? pass(head, end) : head + 1;
