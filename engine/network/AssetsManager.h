@@ -12,8 +12,8 @@ class AssetsManagerDelegateProtocol;
 
 /// Keeps the files of a game up to date. If the text of the version file on a server differs from that of the installed
 /// version, the updater downloads a zip archive and unpacks it into the storage folder. After each check, this folder
-/// comes first in the search paths, also if the server can't be reached. Only after a new installation of the
-/// game, the server first has to confirm that this version is still the latest.
+/// comes first in the search paths, also if the server can't be reached. Only after a new installation of the game, the
+/// server first has to confirm that this version is still the latest.
 class AssetsManager : public Node {
 public:
     enum class ErrorCode { CREATE_FILE, NETWORK, NO_NEW_VERSION, UNCOMPRESS };

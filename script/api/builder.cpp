@@ -72,7 +72,7 @@ public:
             ScriptHandlerMgr::getInstance()->addObjectHandler(node, handler, type);
         };
         if (is<MenuItem>(node)) add(HandlerType::MENU_CLICKED);
-        else if (is<Control>(node)) forEachEvent(controlEvents, add);
+        else if (is<Control>(node)) ScriptHandlerMgr::forEachControlEvent(controlEvents, add);
     }
 };
 

@@ -69,13 +69,6 @@ template<HandlerType type> void removeHandler(cc::Node& self)
     cc::ScriptHandlerMgr::getInstance()->removeObjectHandler(&self, type);
 }
 
-/// A control has one handler type for each bit of its events.
-template<class Use> void forEachEvent(int events, Use use)
-{
-    for (int i = 0; i < cc::ScriptHandlerMgr::CONTROL_EVENTS; ++i)
-        if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
-}
-
 /// The number of a handler type. `names` lists the valid numbers for the log and docs/api.
 template<const char* names> struct EventOf {
     int number;

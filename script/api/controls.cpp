@@ -20,7 +20,7 @@ namespace {
 
 void registerControlEventHandler(Control& self, const Callback& handler, Control::EventType events)
 {
-    forEachEvent(
+    ScriptHandlerMgr::forEachControlEvent(
         events, [&](HandlerType type) { ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type); });
 }
 
@@ -30,7 +30,7 @@ void unregisterControlEventHandler(Control& self, Control::EventType events)
 {
     auto* handlers = ScriptHandlerMgr::getInstance();
     std::optional<int> removed;
-    forEachEvent(events, [&](HandlerType type) {
+    ScriptHandlerMgr::forEachControlEvent(events, [&](HandlerType type) {
         const int function = handlers->getObjectHandler(&self, type).number();
         if (function == removed.value_or(function)) handlers->removeObjectHandler(&self, type);
         if (!removed) removed = function;

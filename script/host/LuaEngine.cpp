@@ -78,10 +78,8 @@ int deliver(const ControlScriptData& data)
 {
     const RefPtr keep(data.control);
     int result = 0;
-    for (int i = 0; i < ScriptHandlerMgr::CONTROL_EVENTS; ++i)
-        if (data.events & 1 << i)
-            result =
-                handlerOf(data.control, HandlerType(int(HandlerType::CONTROL_FIRST) + i))(data.control, data.events);
+    ScriptHandlerMgr::forEachControlEvent(
+        data.events, [&](HandlerType type) { result = handlerOf(data.control, type)(data.control, data.events); });
     return result;
 }
 
@@ -129,9 +127,10 @@ int LuaEngine::sendEvent(const ScriptEvent& event)
 
 bool LuaEngine::handlesEvents(const Ref& control, int events) const
 {
-    for (int i = 0; i < ScriptHandlerMgr::CONTROL_EVENTS; ++i)
-        if (events & 1 << i && handlerOf(&control, HandlerType(int(HandlerType::CONTROL_FIRST) + i))) return true;
-    return false;
+    bool result = false;
+    ScriptHandlerMgr::forEachControlEvent(
+        events, [&](HandlerType type) { result = result || handlerOf(&control, type); });
+    return result;
 }
 
 bool LuaEngine::handleAssert(const char* message) { return script::Call("__G__TRACKBACK__").run(message); }

@@ -19,7 +19,7 @@ public:
         TOUCHES = 4,
         KEYPAD,
         ACCELEROMETER,
-        CONTROL_FIRST,
+        CONTROL_FIRST,           // nine types for the events of controls
         WEB_SOCKET_FIRST = 16,   // opened, message, closed, error
         GL_NODE_DRAW = 20,
         VIEW_FIRST,   // nine types for scroll views and tables
@@ -31,7 +31,12 @@ public:
         SKELETON = 52,
         CONTACT_FIRST   // begin, pre-solve, post-solve, separate
     };
-    static constexpr int CONTROL_EVENTS = 9;   // one type for each, from CONTROL_FIRST on
+    /// Calls `use` for the handler type of each of these events of a control, which are bits of Control::EventType.
+    template<class Use> static void forEachControlEvent(int events, Use use)
+    {
+        for (int i = 0; i < 9; ++i)
+            if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
+    }
 
     /// Replaces an earlier one.
     void addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type);

@@ -30,7 +30,8 @@ namespace cc {
 ///    script may pass on the touch of a widget to a list that doesn't get it otherwise. If that list scrolls, the widget
 ///    gets "cancelled" as well.
 /// 5. Nested lists: A touch scrolls the innermost list that can scroll in its direction, and the other lists get
-///    "cancelled". If the touch began on a slider, the slider keeps it and no list scrolls.
+///    "cancelled". If the touch began on a slider, or on a button whose script drags something with the touch, the node
+///    keeps it and no list scrolls.
 /// 6. Several touches: If one touch hides a node or scrolls the list around it, the other touches can't tap that node.
 /// 7. Inertia: A touch on a list that still moves by inertia stops the list. It may scroll the list again, but it
 ///    neither taps nor drags the nodes in it. A cc.ScrollView that scrolls in both directions is an exception, because
