@@ -191,6 +191,31 @@ local function startPhysics()
     end
 end
 
+do   -- a level scrolls and zooms between the sky and the buttons, and hills move more slowly
+    local scene, add = startPhysics()
+    local hero = add(cc.PhysicsBody:createCircle(20), 1000, 160)
+    hero:setGravityEnable(false)
+    local given = {scene = scene, hero = hero:getNode()}
+    for _, name in ipairs {'sky', 'still', 'hills'} do given[name] = cc.Node:create() end
+    given.sky:addChild(cc.LayerColor:create {r = 50, g = 0, b = 0, a = 255})
+    given.sky:addChild(given.hills)
+    given.hills:addChild(cc.LayerColor:create({r = 100, g = 0, b = 0, a = 255}, 400, 300))
+    given.still:addChild(cc.LayerColor:create({r = 200, g = 0, b = 0, a = 255}, 50, 320))
+    local house = cc.LayerColor:create({r = 150, g = 0, b = 0, a = 255}, 300, 100)
+    house:setPositionX(760)
+    scene:addChild(house)
+    try('physics.md', 'local corner', given)
+    -- The position of the hero, the zoom, and the right edges of the house and the hills on the screen.
+    for _, case in ipairs {{1000, 1, 300, 172}, {1100, 1, 200, 142}, {1000, 2, 360, 136}} do
+        given.hero:setPositionX(case[1])
+        scene:setScale(case[2])
+        stage.steps(2)
+        local function redAt(x, y) return stage.pixel(x, y).r end
+        assert(redAt(25, 10) == 200 and redAt(case[3] - 2, 10) == 150 and redAt(case[3] + 2, 10) == 50)
+        assert(redAt(25, 250) == 200 and redAt(case[4] - 2, 250) == 100 and redAt(case[4] + 2, 250) == 50)
+    end
+end
+
 do   -- a platform carries a crate sideways, also when it turns back
     local scene, add = startPhysics()
     local given = {scene = scene, raft = cc.Node:create()}
