@@ -33,7 +33,7 @@ constexpr const char* head = R"(# Lua API reference
 | save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))` |
 | scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
 | paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
-| run and jump, shoot, flip cards, steer by tilting, follow with a camera, save with a screenshot | [recipes](../recipes.md) |
+| run and jump, shoot, swap gems (match-3), flip cards, steer by tilting, follow with a camera, save with a screenshot | [recipes](../recipes.md) |
 | quit the game | `cc.Director:getInstance():endToLua()` |
 
 In these examples, `audio` is `cc.SimpleAudioEngine:getInstance()`. A node that you create, such as `bar`, is visible after

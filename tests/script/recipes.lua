@@ -418,6 +418,67 @@ drag(400, 60, 230, 140)                                 -- only scrolls
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(hand:getInnerContainer():getPositionX() < -100)
 
+local match, swaps = 'Match-3: a board of gems', {}
+for i = 1, 16 do                                           -- a small board, whose cells are numbered row by row
+    if i % 4 > 0 then swaps[#swaps + 1] = {i, i + 1} end
+    if i < 13 then swaps[#swaps + 1] = {i, i + 4} end
+end
+local function hasLine(kinds, a, b)                        -- after these two gems are swapped
+    kinds[a], kinds[b] = kinds[b], kinds[a]
+    local lines = ''
+    for i = 1, 4 do
+        lines = lines .. ' ' .. table.concat(kinds, '', 4 * i - 3, 4 * i) .. ' '
+        for k = i, 16, 4 do lines = lines .. kinds[k] end
+    end
+    kinds[a], kinds[b] = kinds[b], kinds[a]
+    return lines:find '(%d)%1%1' ~= nil
+end
+local function readGems(board, bottom)                     -- returns the kind of each gem
+    local kinds, moves = {}, 0
+    for _, gem in ipairs(board:getChildren()) do
+        local x, y = gem:getPosition()
+        assert(near(x % 70, 35) and near(y % 70, 35))
+        kinds[math.floor(x / 70) + 4 * math.floor((y - bottom) / 70) + 1] = gem.kind
+    end
+    for _, swap in ipairs(swaps) do moves = moves + (hasLine(kinds, unpack(swap)) and 1 or 0) end
+    assert(#kinds == 16 and board:getChildrenCount() == 16 and moves > 0 and not hasLine(kinds, 1, 1))
+    return kinds
+end
+local recipe = texts[match]
+math.randomseed(1)
+for _, count in ipairs {3, 6} do                           -- lines are frequent with 3 kinds; with 6, moves run out
+    texts[match] = recipe:gsub('7, 8, 5, 80', '4, 4, ' .. count .. ', 70')
+    local board = cook(match, 'return board')
+    local function rest()
+        repeat stage.step() until board:getNumberOfRunningActions() == 0
+        return readGems(board, 0)
+    end
+    readGems(board, 280)                                   -- the first gems are still above the board
+    director:getScheduler():setTimeScale(20)
+    local kinds, corner = rest(), board:convertToWorldSpace {x = 35, y = 35}
+    for _ = 1, 150 do
+        local first, before = swaps[math.random(#swaps)], table.concat(kinds)
+        local isLine = hasLine(kinds, unpack(first))
+        for _, swap in ipairs {first, swaps[math.random(#swaps)]} do   -- the second swipe comes while gems are moving
+            local x, y = corner.x + (swap[1] - 1) % 4 * 70, corner.y + math.floor((swap[1] - 1) / 4) * 70
+            local isRight = swap[2] == swap[1] + 1
+            stage.touchBegan(x, y)
+            stage.touchMoved(x + (isRight and 30 or 0), y + (isRight and 0 or 30))
+            stage.touchEnded(x, y)
+        end
+        kinds = rest()
+        assert(isLine == (table.concat(kinds) ~= before))
+    end
+    stage.touchBegan(corner.x, corner.y)
+    for distance = 30, 60, 30 do                           -- each touch moves only one gem
+        stage.touchMoved(corner.x + distance, corner.y)
+        assert((board:getNumberOfRunningActions() > 0) == (distance == 30))
+        rest()
+    end
+    stage.touchEnded(corner.x, corner.y)
+    director:getScheduler():setTimeScale(1)
+end
+
 local say = cook('Typewriter text with coloured words', 'return say')
 local label = put(say 'Über den *Drachen* von Wales ist dies zu lang für *eine* Zeile.', 240, 160)
 local function letter(text)
