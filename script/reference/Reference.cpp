@@ -30,7 +30,7 @@ constexpr const char* head = R"(# Lua API reference
 | play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`; 1 is the normal speed |
 | load a picture in the background (preload) | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
 | fade out the music; its volume stays 0 afterwards | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
-| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))` |
+| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))`; or save a [list with names](../recipes.md#best-scores-a-list-with-names) |
 | scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
 | paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
 | run and jump, shoot, swap gems (match-3), flip cards, steer by tilting, follow with a camera, save with a screenshot | [recipes](../recipes.md) |

@@ -543,6 +543,18 @@ for text, isShort in pairs {Play = true, ['Play it once more from the beginning'
     assert(box.width < 200.1 and box.height < 50 and (label:getScale() == 1) == isShort)
 end
 
+local languages = 'Texts in several languages'
+local text = texts[languages]
+for code, expected in pairs {de = 'Spielen', ja = 'Play'} do
+    texts[languages] = text
+    local translate = cook(languages, 'texts.en.new = "New" return translate', function()
+        local app = {getCurrentLanguageCode = function() return code end}
+        given.cc = setmetatable({Application = {getInstance = function() return app end}}, {__index = cc})
+        given.playButton = given.leftButton
+    end)
+    assert(given.playButton:getTitleText() == expected and translate 'new' == 'New')
+end
+
 cook('Cut-scene with a coroutine', '')
 stage.steps(50)
 assert(given.hero:getPositionX() < 300 and not given.hero:isFlippedX())
@@ -596,6 +608,22 @@ stage.step()
 os.remove(files:getWritablePath() .. 'slot1.png')
 leave()                                                    -- saves no picture after the scene has ended
 assert(not files:isFileExist(files:getWritablePath() .. 'slot1.png'))
+
+local addScore, showScores = cook('Best scores: a list with names', 'return addScore, showScores', function()
+    given.game = {level = 1}
+    function given.saveGame(game) given.saved = require 'cjson'.encode(game) end
+end)
+showScores()                                               -- at the first start, the list is empty
+for i, case in ipairs {
+    {50, 1}, {70, 1}, {50, 3}, {60, 2}, {10, 5}, {10, 6}, {10, 7}, {10, 8}, {10, 9}, {10, 10}, {10}, {20, 5},
+} do
+    assert(addScore('Player ' .. i, case[1]) == case[2], i)
+end
+given.game = require 'cjson'.decode(given.saved)
+showScores()
+local shown = {}
+for _, node in ipairs(given.scene:getChildren()) do shown[#shown + 1] = node.getString and node:getString() end
+assert(table.concat(shown, ' ', 1, 9) == '1 Player 2 70 2 Player 4 60 3 Player 1 50' and #shown == 30)
 
 local now = 1.8e9
 local earn, settings = cook('Idle game: earn coins while the player is away', 'return earn, settings', function()
