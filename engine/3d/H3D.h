@@ -34,7 +34,7 @@ int h3dQueryUnloadedResource(int index);
 void h3dReleaseUnusedResources();
 
 int h3dFindResElem(int res, int elem, int param, const char* value);   // returns the element's index, or -1
-int h3dGetResParamI(int res, int elem, int elemIdx, int param);        // returns INT_MIN if there is no such parameter
+int h3dGetResParamI(int res, int elem, int elemIdx, int param);        // -2147483648 if there is no such parameter
 /// Returns NaN if there is no such parameter.
 float h3dGetResParamF(int res, int elem, int elemIdx, int param, int compIdx);
 const char* h3dGetResParamStr(int res, int elem, int elemIdx, int param);
@@ -64,7 +64,7 @@ void h3dGetNodeTransMats(int node, const float** relMat, const float** absMat); 
 void h3dSetNodeTransMat(int node, const float* mat);
 void h3dGetNodeAABB(int node, float* minX, float* minY, float* minZ, float* maxX, float* maxY, float* maxZ);
 
-int h3dGetNodeParamI(int node, int param);                  // returns INT_MIN if there is no such parameter
+int h3dGetNodeParamI(int node, int param);                  // -2147483648 if there is no such parameter
 float h3dGetNodeParamF(int node, int param, int compIdx);   // returns NaN if there is no such parameter
 const char* h3dGetNodeParamStr(int node, int param);
 void h3dSetNodeParamI(int node, int param, int value);

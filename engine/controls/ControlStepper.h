@@ -21,7 +21,7 @@ public:
     virtual void setValueWithSendingEvent(double value, bool send);
     virtual void setStepValue(double step) { _step = step; }
     virtual double getValue() const { return _value; }
-    virtual bool isContinuous() const { return true; }   // whether VALUE_CHANGED is sent for each repeated step
+    virtual bool isContinuous() const { return true; }   // whether each repeated step sends the event 256
 
     virtual void setMinusSprite(Sprite* sprite) { replace(_minus.sprite, sprite); }
     virtual Sprite* getMinusSprite() const { return _minus.sprite; }

@@ -18,7 +18,7 @@ public:
     bool initWithMaskSprite(Sprite* maskSprite, Sprite* onSprite, Sprite* offSprite, Sprite* thumbSprite,
         Label* onLabel = nullptr, Label* offLabel = nullptr);
 
-    void setOn(bool on, bool animated = false);   // sends VALUE_CHANGED, even if nothing changes
+    void setOn(bool on, bool animated = false);   // sends the event 256, even if nothing changes
     bool isOn() const { return _on; }
     bool hasMoved() const { return _moved; }   // whether the last press was a drag
     Vec2 locationFromTouch(Touch* touch) const { return convertTouchToNodeSpace(touch); }

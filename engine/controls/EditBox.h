@@ -37,7 +37,7 @@ public:
     // ---- typing
     /// In the modes for numbers, the player can't type letters. `setText` can still set any text.
     void setInputMode(InputMode mode) { _inputMode = mode; }
-    void setInputFlag(InputFlag flag);   // PASSWORD can't be undone
+    void setInputFlag(InputFlag flag);   // 0 can't be undone
     void openKeyboard();
     void closeKeyboard();
     bool isEditing() const { return _isEditing; }

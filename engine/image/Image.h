@@ -32,7 +32,7 @@ public:
     bool hasPremultipliedAlpha() const { return _picture.premultipliedKnown; }
 
     std::vector<std::span<const std::uint8_t>> getMipmaps() const { return _picture.getMipmaps(); }
-    int getNumberOfMipmaps() const { return _picture.mipmaps; }   // 0 or 1 if getData is the only level
+    int getNumberOfMipmaps() const { return _picture.mipmaps; }   // 0 or 1 if the image has no smaller levels
 
     /// Writes a PNG file if the name has ".png" in it, otherwise a JPEG file. Only a PNG file can keep the alpha.
     bool saveToFile(const std::string& filename, bool isToRGB = true) const;

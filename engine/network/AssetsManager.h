@@ -41,13 +41,12 @@ public:
     void deleteVersion();
 
     /// Returns whether the server has another version than the one that is installed. Blocks the game until the server
-    /// has replied. If this returns false, the error handler (see setDelegate) is called in a later frame, with NETWORK
-    /// (1) if the version file can't be fetched, or with NO_NEW_VERSION (2).
+    /// has replied. If this returns false, the error handler (see setDelegate) is called in a later frame, with 1 if
+    /// the version file can't be fetched, or with 2 if there is no new version.
     virtual bool checkUpdate();
     /// Checks in the background whether the server has another version, and installs it. Afterwards, the handler for
-    /// success or the one for errors is called (see setDelegate). The errors are CREATE_FILE (0) if a file can't be
-    /// written, NETWORK (1) if a download has failed, NO_NEW_VERSION (2), and UNCOMPRESS (3) if the package can't be
-    /// unpacked. The updater exists at least until then.
+    /// success or the one for errors is called (see setDelegate). The errors are 0 if a file can't be written, 1 if a
+    /// download has failed, 2 if there is no new version, and 3 if the package can't be unpacked. The updater exists at least until then.
     virtual void update();
     using Node::update;
 

@@ -77,8 +77,8 @@ public:
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
-    /// Passes on the latest touch of another widget, so that this widget scrolls with it if it is a list. `state` is a
-    /// TouchEventType.
+    /// Passes on the latest touch of another widget, so that this widget scrolls with it if it is a list. `state` is
+    /// the event of the touch: 0 began, 1 moved, 2 ended, 3 canceled.
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     virtual void scrollByScript(TouchEventType type, const Vec2& worldPoint);   // without a touch on a widget
     /// Scrolls with a touch on a widget, but by positions of the script's own.

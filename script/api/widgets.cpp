@@ -24,6 +24,7 @@ using namespace cc::ui;
 using extension::Scale9Sprite;
 using std::string;
 using Source = Widget::TextureResType;
+template<> inline constexpr TypeName nameOf<Source>{.name = "number", .values = "0 file, 1 sprite sheet"};
 
 /// A function that is called for the events of a widget. Any other value removes the previous function.
 template<class Event> bool take(Lua& lua, int at, cc::Callback<void(Ref*, Event)>& out)

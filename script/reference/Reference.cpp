@@ -1,5 +1,6 @@
 #include "script/reference/Reference.h"
 
+#include "engine/image/PixelFormat.h"
 #include "script/host/values.h"
 #include "script/reference/Declarations.h"
 
@@ -10,36 +11,62 @@
 #include <memory>
 #include <regex>
 #include <sstream>
+#include <stdexcept>
+#include <utility>
 
 namespace script {
 namespace {
 
-constexpr const char* head = R"(# Lua API reference
+constexpr const char* intro = R"(# Lua API reference
+
+First, [everyday tasks](#everyday-tasks) and [how to read this page](#how-to-read-this-page). Then all functions:
+
+)";
+
+constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
+
+## Everyday tasks
 
 | task | call |
 | --- | --- |
+| show a picture | `sprite = cc.Sprite:create 'star.png'`, then `sprite:setPosition(480, 320)` and `scene:addChild(sprite)` |
+| turn, enlarge or colour a node | `node:setRotation(45)`, `node:setScale(2)`, `node:setColor {r = 255, g = 90, b = 90}` |
+| move or fade a node smoothly | `node:runAction(cc.MoveBy:create(0.5, {x = 100, y = 0}))`; [more actions](../games.md#actions-move-turn-and-fade) |
 | hide or show a node | `node:setVisible(false)` |
+| remove a node | `enemy:removeFromParent()` |
 | bring a node to the front (Z order) | `node:setLocalZOrder(1)`; its siblings have 0 by default |
 | mirror (flip) a sprite | `sprite:setFlippedX(true)` |
-| change a text | `label:setString 'Hello'` |
+| show an animation, such as a hero who walks | [sprite animations](../games.md#sprite-animations-and-sprite-sheets) |
+| show or change a text | `label = cc.Label:createWithSystemFont('Hello', 'Sans', 40)`; later `label:setString 'Bye'` |
+| make a button, drag a sprite, recognise a swipe | [buttons and touches](../games.md#buttons-and-touches) |
+| ask the player for a text | [text fields](../games.md#text-fonts-and-text-fields) |
 | show a health bar or progress bar | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
+| show a list that scrolls | `list = ccui.ListView:create()`, `list:setSize {width = 300, height = 400}`, and for each row `list:pushBackCustomItem(ccui.Text:create('Row', 'Sans', 40))` |
+| scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
 | draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
-| shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
+| paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
+| play a sound or music | `audio:playEffect 'sound/star.ogg'`, `audio:playMusic('sound/music.ogg', true)`; true: in a loop |
+| fade out the music; its volume stays 0 afterwards | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
+| do something later, or in each frame | [timers and updates](../games.md#timers-and-updates) |
 | do something after an action or animation | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
 | check whether two nodes touch (collision) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
+| follow the hero with a camera | [camera](../recipes.md#camera-follow-zoom-shake-and-parallax) |
+| shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
+| run and jump, shoot, flip cards, steer by tilting, save with a screenshot | [recipes](../recipes.md) |
+| show another scene | `cc.Director:getInstance():replaceScene(nextScene)`; [transitions](../games.md#scenes-and-transitions) |
+| pause the game | [pausing](../games.md#pausing-the-game) |
 | play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`; 1 is the normal speed |
 | load a picture in the background (preload) | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
-| fade out the music; its volume stays 0 afterwards | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
-| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))`; or save a [list with names](../recipes.md#best-scores-a-list-with-names) |
-| scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
-| paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
-| run and jump, shoot, swap gems (match-3), flip cards, steer by tilting, follow with a camera, save with a screenshot | [recipes](../recipes.md) |
+| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(score, settings:getIntegerForKey 'best'))` |
+| save a whole game | [saving](../games.md#saving-the-game) |
+| translate the game | `cc.Application:getInstance():getCurrentLanguageCode()` returns the language of the player, such as `en` |
+| adapt the game to different screens | [screen sizes](../games.md#screen-sizes-phones-and-tablets); a game can't switch to full screen |
 | quit the game | `cc.Director:getInstance():endToLua()` |
 
 In these examples, `audio` is `cc.SimpleAudioEngine:getInstance()`. A node that you create, such as `bar`, is visible after
 you add it to the scene: `scene:addChild(bar)`.
 
-How to read this page:
+## How to read this page
 
 - Call functions that are written as `cc.Sprite:create` on the class: `sprite = cc.Sprite:create('hero.png')`. Call functions
   that begin with a colon on an object of the class: `sprite:setTexture('other.png')`. Names that begin with a dot are fields.
@@ -53,6 +80,62 @@ How to read this page:
 
 `tools/reference.cpp` generates this page.
 )";
+
+/// A section of the page. Its main classes come first, and the list of contents links to them.
+struct Section {
+    const char *chapter, *title;
+    std::vector<const char*> mainClasses;
+};
+
+/// All sections, in the order in which authors of games need them. Last are those for older games.
+const Section sections[] = {
+    {"director", "Director, timers and the window", {"Director", "Scheduler", "GLView", "Application"}},
+    {"nodes", "Nodes and scenes", {"Node", "Scene"}},
+    {"sprites", "Sprites, sprite sheets and animations", {"Sprite", "SpriteFrameCache", "Animation"}},
+    {"text", "Labels", {"Label"}},
+    {"widgets", "Buttons, lists and other widgets",
+        {"Button", "ImageView", "Text", "TextField", "CheckBox", "Slider", "LoadingBar", "ListView", "ScrollView",
+            "PageView", "Layout", "RichText", "Widget"}},
+    {"events", "Touches and other events",
+        {"EventListenerTouchOneByOne", "EventListenerTouchAllAtOnce", "Touch", "EventDispatcher", "EventListenerCustom",
+            "EventListenerAcceleration"}},
+    {"actions", "Actions",
+        {"MoveBy", "MoveTo", "RotateBy", "ScaleTo", "FadeIn", "FadeOut", "TintTo", "JumpBy", "Animate", "Sequence",
+            "Spawn", "Repeat", "RepeatForever", "DelayTime", "CallFunc", "RemoveSelf", "Follow"}},
+    {"eases", "Easing", {"EaseIn", "EaseOut", "EaseInOut", "EaseBackOut", "EaseBounceOut", "EaseElasticOut"}},
+    {"audio", "Music and effects", {"SimpleAudioEngine"}},
+    {"soundEvents", "Sound events", {"_fmod"}},
+    {"files", "Settings and files", {"UserDefault", "FileUtils"}},
+    {"layers", "Coloured areas and layers", {"LayerColor", "LayerGradient", "Layer"}},
+    {"transitions", "Transitions between scenes",
+        {"TransitionFade", "TransitionCrossFade", "TransitionSlideInR", "TransitionPageTurn"}},
+    {"drawing", "Shapes, masks and drawing into textures",
+        {"DrawNode", "ClippingNode", "ProgressTimer", "MotionStreak", "RenderTexture"}},
+    {"particles", "Particles", {"ParticleSystemQuad", "ParticleSystem"}},
+    {"tilemaps", "Tile maps", {"TMXTiledMap", "TMXLayer", "TMXObjectGroup"}},
+    {"physics", "Physics", {"PhysicsBody", "PhysicsWorld", "EventListenerPhysicsContact", "PhysicsContact"}},
+    {"controls", "Edit boxes, table views and older widgets", {"EditBox", "TableView", "ScrollView", "ControlButton"}},
+    {"network", "HTTP, WebSockets and updates", {"XMLHttpRequest", "WebSocket", "AssetsManager"}},
+    {"skeletons", "Skeletons", {"SkeletonAnimation"}},
+    {"armatures", "Armatures", {"Armature", "ArmatureAnimation", "ArmatureDataManager", "Bone"}},
+    {"effects", "Grid effects", {"NodeGrid", "Waves3D", "Ripple3D", "ShatteredTiles3D"}},
+    {"textures", "Textures and images", {"TextureCache", "Texture2D", "Image"}},
+    {"shaders", "Shaders", {"GLProgram", "GLProgramState"}},
+    {"models", "3D models and 3D layers", {"Sprite3D", "Layer3D"}},
+    {"engine3D", "3D engine", {"H3D"}},
+    {"store", "Store", {"_ZuvIzuzo"}},
+    {"nativeBridge", "Sharing", {"LuaObjcBridge"}},
+    {"crashReports", "Crash reports", {"_wreckwatch"}},
+    {"studio", "Files of the studio editor", {"GUIReader", "SceneReader", "ActionManagerEx"}},
+    {"builder", "Files of the builder editor", {"CCBProxy", "CCBReader", "CCBAnimationManager"}},
+    {"objects", "Lua fields and classes of objects", {"tolua"}},
+    {"openGL", "OpenGL", {"gl"}},
+    {"widgetParts", "Parts of widgets", {"Scale9Sprite"}},
+    {"armatureRecords", "Data of armatures", {"ArmatureData"}},
+    {"menus", "Older menus", {"Menu", "MenuItemImage"}},
+    {"handlers", "Older event handlers", {"ScriptHandlerMgr"}},
+    {"deprecated", "Older names", {"CCPoint", "CCArray", "CCString"}},
+};
 
 /// The C++ name of a class, without template arguments.
 std::string nameOfClass(const std::type_info& type)
@@ -148,6 +231,7 @@ std::string nameOfArgument(
 std::string valuesOf(const Declarations& declarations, const TypeName& type)
 {
     if (type.values) return type.values;
+    if (type.enumeration && *type.enumeration == typeid(cc::PixelFormat)) return "see Pixel formats";   // a long list
     return type.enumeration ? declarations.getValues(nameOfClass(*type.enumeration)) : "";
 }
 
@@ -274,7 +358,7 @@ std::string linkTo(const std::string& heading, const std::string& text)
 {
     std::string anchor;
     for (const char c : heading)
-        if (c != '.') anchor += char(std::tolower(c));
+        if (std::isalnum(c) || c == '_' || c == ' ') anchor += c == ' ' ? '-' : char(std::tolower(c));
     return "[" + text + "](#" + anchor + ")";
 }
 
@@ -286,9 +370,55 @@ std::string linkToBase(const Class& added)
     return "";
 }
 
+std::string commentOn(const Declarations& declarations, const Class& added)
+{
+    return declarations.getComment(added.is ? nameOfClass(added.type) : added.name);
+}
+
+/// Throws if the list of sections lacks a chapter, so that a new chapter can't be forgotten.
+void checkSections()
+{
+    for (auto& [chapter, module] : openModules())
+        if (std::ranges::find(sections, chapter, &Section::chapter) == std::end(sections))
+            throw std::logic_error("the list of sections in script/reference/Reference.cpp lacks " + chapter);
+}
+
+const Class& findClass(const Module& module, const std::string& name)
+{
+    for (const Class& each : *module.classes)
+        if (each.name == name) return each;
+    throw std::logic_error("script/reference/Reference.cpp names a class that doesn't exist: " + name);
+}
+
+void writeContents(std::ostream& out)
+{
+    for (const Section& section : sections) {
+        const Module& module = openModules().at(section.chapter);
+        out << "- " << linkTo(section.title, section.title);
+        for (const char* separator = ": "; const char* name : section.mainClasses) {
+            const std::string path = pathOf(module, findClass(module, name));
+            out << std::exchange(separator, ", ") << linkTo(path, path);
+        }
+        out << "\n";
+    }
+}
+
+/// The classes of a section: first the main ones, last those that do nothing.
+std::vector<const Class*> classesOf(const Declarations& declarations, const Section& section)
+{
+    const Module& module = openModules().at(section.chapter);
+    std::vector<const Class*> classes;
+    for (const char* name : section.mainClasses) classes.push_back(&findClass(module, name));
+    for (const Class& each : *module.classes)
+        if (std::ranges::find(classes, &each) == classes.end()) classes.push_back(&each);
+    std::ranges::stable_partition(classes,
+        [&](const Class* each) { return !commentOn(declarations, *each).starts_with("Has no effect"); });
+    return classes;
+}
+
 void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
 {
-    std::string about = declarations.getComment(added.is ? nameOfClass(added.type) : added.name);
+    std::string about = commentOn(declarations, added);
     if (const std::string base = linkToBase(added); !base.empty())
         about += (about.empty() ? "" : " ") + ("Based on " + base) + ".";
     out << "\n### " << path << "\n" << (about.empty() ? "" : "\n" + about + "\n") << "\n```\n";
@@ -300,13 +430,19 @@ void writeClass(std::ostream& out, const Declarations& declarations, const std::
 
 std::string writeReference(const std::filesystem::path& project)
 {
+    checkSections();
     const Declarations declarations(project);
     std::ostringstream out;
-    out << head;
-    for (auto& [chapter, module] : openModules()) {
-        out << "\n## " << chapter << "\n";
-        for (const Class& added : *module.classes) writeClass(out, declarations, pathOf(module, added), added);
+    out << intro;
+    writeContents(out);
+    out << guide;
+    for (const Section& section : sections) {
+        out << "\n## " << section.title << "\n";
+        for (const Class* added : classesOf(declarations, section))
+            writeClass(out, declarations, pathOf(openModules().at(section.chapter), *added), *added);
     }
+    out << "\n## Pixel formats\n\nThe numbers that stand for the format of the pixels in a texture or an image: "
+        << declarations.getValues(nameOfClass(typeid(cc::PixelFormat))) << ".\n";
     return out.str();
 }
 

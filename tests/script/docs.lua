@@ -1,6 +1,6 @@
--- The examples in docs/ compile, and use only functions that exist. The same applies to the list of table fields. This
--- test also plays the first game, tries the examples that are easy to get wrong, and checks that common calls work
--- without log lines.
+-- The examples in docs/ compile, and use only functions that exist. The same applies to the list of table fields. Links
+-- lead to files and headings that exist. This test also plays the first game, tries the examples that are easy to get
+-- wrong, and checks that common calls work without log lines.
 
 local methods = {}
 -- The last table contains the methods of files and strings, which belong to Lua itself.
@@ -29,6 +29,24 @@ for file in io.popen 'ls ../README.md ../docs/*.md':lines() do
     end
 end
 assert(examples > 20)
+
+local pages = {}   -- the anchors of their headings, by path
+local function getAnchors(path)
+    if pages[path] then return pages[path] end
+    pages[path] = {}
+    for heading in ('\n' .. io.open(path):read '*a'):gmatch '\n#+ ([^\n]+)' do
+        pages[path][heading:lower():gsub('[^%w _-]', ''):gsub(' ', '-')] = true
+    end
+    return pages[path]
+end
+for page in io.popen 'ls ../README.md ../docs/*.md ../docs/api/*.md':lines() do
+    local text = io.open(page):read '*a':gsub('```.-```', ''):gsub('`[^`\n]*`', '')
+    for path, anchor in text:gmatch '%]%(([^)#]*)#?([^)]*)%)' do
+        path = path == '' and page or page:match '.*/' .. path
+        assert(io.open(path), page .. ' has a link to ' .. path)
+        assert(anchor == '' or getAnchors(path)[anchor], page .. ' has a link to ' .. path .. '#' .. anchor)
+    end
+end
 
 local director, files = cc.Director:getInstance(), cc.FileUtils:getInstance()
 local run = director.runWithScene
@@ -478,15 +496,15 @@ do   -- a song starts together with the frames of its scene, which measure its t
     files:setFilenameLookupDictionary {}
 end
 
-scene, node, label, sprite = director:getRunningScene(), cc.Node:create(), cc.Label:create(), cc.Sprite:create 'star.png'
-hero, jump, points = sprite, cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
-list, audio = ccui.ListView:create(), cc.SimpleAudioEngine:getInstance()
-for _, child in ipairs {node, label, sprite, list} do scene:addChild(child) end
+scene, nextScene, node, enemy = director:getRunningScene(), cc.Scene:create(), cc.Node:create(), cc.Node:create()
+hero, jump, score = cc.Node:create(), cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
+audio = cc.SimpleAudioEngine:getInstance()
+for _, child in ipairs {node, enemy, hero} do scene:addChild(child) end
 stage.takeLog()
 for calls in io.open '../docs/api/classes.md':read '*a':match '| %l+ | call |\n(.-)\n\n':gmatch '[^\n]+' do
     for call in calls:gmatch '`([^`]+:[^`]+)`' do assert(loadstring(call, call))() end
 end
-assert(not node:isVisible() and sprite:isFlippedX() and label:getString() == 'Hello' and bar:getPercent() == 40)
+assert(not node:isVisible() and sprite:isFlippedX() and label:getString() == 'Bye' and bar:getPercent() == 40)
 assert(settings:getIntegerForKey 'best' == 42)
 local log = stage.takeLog()
 assert(log == '', log)

@@ -41,7 +41,7 @@ public:
     bool initWithMipmaps(
         std::span<const std::span<const std::uint8_t>> mipmaps, PixelFormat format, int pixelsWide, int pixelsHigh);
     bool initWithPremultipliedData(std::span<const std::uint8_t> rgba, int pixelsWide, int pixelsHigh);
-    bool initWithImage(Image* image, PixelFormat format = PixelFormat::NONE);   // NONE: the default format
+    bool initWithImage(Image* image, PixelFormat format = PixelFormat::NONE);   // -1: the default format
     bool initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHigh);   // a render target with undefined content
     bool initWithString(const std::string& text, const std::string& fontName, float fontSize, const Size& dimensions,
         TextHAlignment hAlignment, TextVAlignment vAlignment);

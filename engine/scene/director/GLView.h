@@ -140,6 +140,7 @@ class GLView : public GLViewProtocol {
 public:
     static GLView* createWithEAGLView(std::unique_ptr<CCEAGLView> view);
     static GLView* create(const std::string& viewName);   // null if there is no platform yet
+    /// Uses the normal window, because there is no full screen.
     static GLView* createWithFullScreen(const std::string& viewName) { return create(viewName); }
     static GLView* createWithRect(const std::string& viewName, const Rect& /*rect*/, float /*frameZoomFactor*/ = 1)
     {

@@ -148,7 +148,8 @@ protected:
     void receive(Event* event) override;
 };
 
-/// The engine itself has no listener for changes of the focus. Games in C++ can derive one.
+// Games in C++ can derive a listener for changes of the focus.
+/// Has no effect: scripts can't listen to changes of the focus.
 class EventListenerFocus : public EventListener {
 public:
     static const std::string LISTENER_ID;

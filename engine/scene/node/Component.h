@@ -20,7 +20,7 @@ public:
     virtual void update(float /*delta*/) {}
     virtual bool serialize(const Json&) { return true; }   // reads the component's settings from a scene file
 
-    bool isEnabled() const { return _enabled; }   // only a flag for subclasses: disabled components are updated, too
+    bool isEnabled() const { return _enabled; }   // only stored: disabled components are updated, too
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     const std::string& getName() const { return _name; }
     void setName(const std::string& name) { _name = name; }

@@ -5,8 +5,7 @@
 
 namespace cc {
 
-/// A node as large as the window. It can receive touches and accelerometer events, in C++ or in a script. It never gets
-/// keys.
+/// A node as large as the window. It can receive touches and accelerometer events, but never keys.
 class Layer : public Node, public InputReceiver {
 public:
     using DispatchMode = InputListeners::DispatchMode;

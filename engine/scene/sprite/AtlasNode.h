@@ -13,7 +13,7 @@ public:
     bool initWithTileFile(const std::string& tile, int tileWidth, int tileHeight, int itemsToRender);
     bool initWithTexture(Texture2D* texture, int tileWidth, int tileHeight, int itemsToRender);
 
-    virtual void updateAtlasValues() {}   // subclasses override this to write their quads
+    virtual void updateAtlasValues() {}   // derived classes write their tiles
 
     void setTexture(Texture2D* texture) override;
     Texture2D* getTexture() const override { return _textureAtlas ? _textureAtlas->getTexture() : nullptr; }

@@ -21,7 +21,7 @@ public:
     static void destroyInstance();   // also removes the triggers, and stops all sound
     static const char* sceneReaderVersion() { return "1.0.0.0"; }
 
-    /// Returns the root, or null. Adds the triggers of the file to the TriggerMng.
+    /// Returns the root, or null. Passes the triggers of the file to `__onParseConfig`.
     cc::Node* createNodeWithSceneFile(const std::string& fileName, AttachComponentType type = defaultType);
     AttachComponentType getAttachComponentType() const { return defaultType; }   // the default type
     /// Searches the last scene, depth first. Returns null when there is no such node, or when the scene is destroyed.
