@@ -37,13 +37,15 @@ constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
 | bring a node to the front (Z order) | `node:setLocalZOrder(1)`; its siblings have 0 by default |
 | mirror (flip) a sprite | `sprite:setFlippedX(true)` |
 | show an animation, such as a hero who walks | [sprite animations](../games.md#sprite-animations-and-sprite-sheets) |
-| show or change a text | `label = cc.Label:createWithSystemFont('Hello', 'Sans', 40)`; later `label:setString 'Bye'` |
+| show or change a text | `label = cc.Label:createWithSystemFont('Hello', 'Sans', 40)`; later `label:setString 'Bye'`; [your own fonts](../games.md#text-fonts-and-text-fields) |
 | make a button, drag a sprite, recognise a swipe | [buttons and touches](../games.md#buttons-and-touches) |
+| show a dialog | [dialogs](../games.md#dialogs-opacity-and-nine-slice-pictures) |
 | ask the player for a text | [text fields](../games.md#text-fonts-and-text-fields) |
 | show a health bar or progress bar | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
 | show a list that scrolls | `list = ccui.ListView:create()`, `list:setSize {width = 300, height = 400}`, and for each row `list:pushBackCustomItem(ccui.Text:create('Row', 'Sans', 40))` |
 | scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
 | draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
+| show a tile map; an explosion, fire or snow | [tile maps](../games.md#tile-maps); [particles](../games.md#particles) |
 | paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
 | play a sound or music | `audio:playEffect 'sound/star.ogg'`, `audio:playMusic('sound/music.ogg', true)`; true: in a loop |
 | fade out the music; its volume stays 0 afterwards | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
@@ -52,15 +54,18 @@ constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
 | check whether two nodes touch (collision) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
 | follow the hero with a camera | [camera](../recipes.md#camera-follow-zoom-shake-and-parallax) |
 | shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
-| run and jump, shoot, flip cards, steer by tilting, save with a screenshot | [recipes](../recipes.md) |
+| run and jump, shoot, flip cards, steer by tilting, zoom with two fingers, save with a screenshot | [recipes](../recipes.md) |
 | show another scene | `cc.Director:getInstance():replaceScene(nextScene)`; [transitions](../games.md#scenes-and-transitions) |
 | pause the game | [pausing](../games.md#pausing-the-game) |
 | play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`; 1 is the normal speed |
 | load a picture in the background (preload) | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
 | save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(score, settings:getIntegerForKey 'best'))` |
-| save a whole game | [saving](../games.md#saving-the-game) |
-| translate the game | `cc.Application:getInstance():getCurrentLanguageCode()` returns the language of the player, such as `en` |
+| save a whole game, also when the player leaves | [saving](../games.md#saving-the-game), [background](../games.md#background-and-foreground) |
+| translate the game | [the language of the player](../games.md#text-fonts-and-text-fields) |
 | adapt the game to different screens | [screen sizes](../games.md#screen-sizes-phones-and-tablets); a game can't switch to full screen |
+| load another script | `require 'src.play'` loads `src/play.lua` |
+| show the frame rate and the number of draw calls | `cc.Director:getInstance():setDisplayStats(true)` |
+| find out why something doesn't work | [if you see nothing](../games.md#if-you-see-nothing), [console](../games.md#debugging-with-the-console) |
 | quit the game | `cc.Director:getInstance():endToLua()` |
 
 In these examples, `audio` is `cc.SimpleAudioEngine:getInstance()`. A node that you create, such as `bar`, is visible after
