@@ -15,8 +15,8 @@ namespace ccb {
 /// user object of each file's root is the CCBAnimationManager for that file's timelines. See docs/builder.md.
 class CCBReader : public cc::Ref {
 public:
-    /// The assigner, resolver and listener are asked if neither the owner nor the node itself handles a name. They are
-    /// not retained.
+    // The assigner, resolver and listener are asked if neither the owner nor the node itself handles a name. They are
+    // not retained.
     explicit CCBReader(NodeLoaderLibrary* library = nullptr, CCBMemberVariableAssigner* assigner = nullptr,
         CCBSelectorResolver* resolver = nullptr, NodeLoaderListener* listener = nullptr);
     explicit CCBReader(CCBReader* parent);   // with the settings of the parent

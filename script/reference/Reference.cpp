@@ -97,7 +97,7 @@ const Section sections[] = {
     {"director", "Director, timers and the window", {"Director", "Scheduler", "GLView", "Application"}},
     {"nodes", "Nodes and scenes", {"Node", "Scene"}},
     {"sprites", "Sprites, sprite sheets and animations", {"Sprite", "SpriteFrameCache", "Animation"}},
-    {"text", "Labels", {"Label"}},
+    {"text", "Texts", {"Label"}},
     {"widgets", "Buttons, lists and other widgets",
         {"Button", "ImageView", "Text", "TextField", "CheckBox", "Slider", "LoadingBar", "ListView", "ScrollView",
             "PageView", "Layout", "RichText", "Widget"}},
