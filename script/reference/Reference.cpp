@@ -416,8 +416,8 @@ std::vector<const Class*> classesOf(const Declarations& declarations, const Sect
     for (const char* name : section.mainClasses) classes.push_back(&findClass(module, name));
     for (const Class& each : *module.classes)
         if (std::ranges::find(classes, &each) == classes.end()) classes.push_back(&each);
-    std::ranges::stable_partition(classes,
-        [&](const Class* each) { return !commentOn(declarations, *each).starts_with("Has no effect"); });
+    std::ranges::stable_partition(
+        classes, [&](const Class* each) { return !commentOn(declarations, *each).starts_with("Has no effect"); });
     return classes;
 }
 

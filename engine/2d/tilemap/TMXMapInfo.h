@@ -97,7 +97,7 @@ public:
     void setObjectGroups(const Vector<TMXObjectGroup*>& groups) { _objectGroups = groups; }
     const ValueMap& getProperties() const { return _properties; }
     void setProperties(const ValueMap& properties) { _properties = properties; }
-    const ValueMapIntKey& getTileProperties() const { return _tileProperties; }   // the properties of tiles, by their gid
+    const ValueMapIntKey& getTileProperties() const { return _tileProperties; }   // properties of tiles, by their gid
     void setTileProperties(const ValueMapIntKey& tileProperties) { _tileProperties = tileProperties; }
     const std::string& getTMXFileName() const { return _tmxFileName; }   // the full path; empty for a map from a string
     void setTMXFileName(const std::string& fileName) { _tmxFileName = fileName; }
