@@ -36,7 +36,7 @@ constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
 | remove a node | `enemy:removeFromParent()` |
 | bring a node to the front (Z order) | `node:setLocalZOrder(1)`; its siblings have 0 by default |
 | mirror (flip) a sprite | `sprite:setFlippedX(true)` |
-| show an animation, such as a hero who walks | [sprite animations](../games.md#sprite-animations-and-sprite-sheets) |
+| show an animation, such as a hero who walks | [sprite animations](../games.md#sprite-animations-and-sprite-sheets), [skeletal animation](../games.md#skeletal-animation) |
 | show or change a text | `label = cc.Label:createWithSystemFont('Hello', 'Sans', 40)`; later `label:setString 'Bye'`; [your own fonts](../games.md#text-fonts-and-text-fields) |
 | make a button, drag a sprite, recognise a swipe | [buttons and touches](../games.md#buttons-and-touches) |
 | show a dialog | [dialogs](../games.md#dialogs-opacity-and-nine-slice-pictures) |
@@ -64,7 +64,7 @@ constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
 | translate the game | [the language of the player](../games.md#text-fonts-and-text-fields) |
 | adapt the game to different screens | [screen sizes](../games.md#screen-sizes-phones-and-tablets); a game can't switch to full screen |
 | load another script | `require 'src.play'` loads `src/play.lua` |
-| show the frame rate and the number of draw calls | `cc.Director:getInstance():setDisplayStats(true)` |
+| show the frame rate and the number of draw calls | `cc.Director:getInstance():setDisplayStats(true)`; [performance](../games.md#performance-and-memory) |
 | find out why something doesn't work | [if you see nothing](../games.md#if-you-see-nothing), [console](../games.md#debugging-with-the-console) |
 | quit the game | `cc.Director:getInstance():endToLua()` |
 
