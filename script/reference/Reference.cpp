@@ -40,6 +40,7 @@ constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
 | show or change a text | `label = cc.Label:createWithSystemFont('Hello', 'Sans', 40)`; later `label:setString 'Bye'`; [your own fonts](../games.md#text-fonts-and-text-fields) |
 | make a button, drag a sprite, recognise a swipe | [buttons and touches](../games.md#buttons-and-touches) |
 | show a dialog | [dialogs](../games.md#dialogs-opacity-and-nine-slice-pictures) |
+| steer with keys or a gamepad | not possible; use buttons or a [virtual stick](../recipes.md#virtual-stick-with-eight-directions) |
 | ask the player for a text | [text fields](../games.md#text-fonts-and-text-fields) |
 | show a health bar or progress bar | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
 | show a list that scrolls | `list = ccui.ListView:create()`, `list:setSize {width = 300, height = 400}`, and for each row `list:pushBackCustomItem(ccui.Text:create('Row', 'Sans', 40))` |
