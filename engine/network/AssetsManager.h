@@ -46,7 +46,8 @@ public:
     virtual bool checkUpdate();
     /// Checks in the background whether the server has another version, and installs it. Afterwards, the handler for
     /// success or the one for errors is called (see setDelegate). The errors are 0 if a file can't be written, 1 if a
-    /// download has failed, 2 if there is no new version, and 3 if the package can't be unpacked. The updater exists at least until then.
+    /// download has failed, 2 if there is no new version, and 3 if the package can't be unpacked. The updater exists at
+    /// least until then.
     virtual void update();
     using Node::update;
 

@@ -6,8 +6,8 @@
 namespace cc {
 
 /// Replaces the running scene by another one. Derived classes animate this. A transition is a scene itself that draws
-/// both scenes. The new scene enters when the transition starts, and the old one exits when it ends. Meanwhile, all input of
-/// the player is ignored, but the new scene gets the game's own events.
+/// both scenes. The new scene enters when the transition starts, and the old one exits when it ends. Meanwhile, all
+/// input of the player is ignored, but the new scene gets the game's own events.
 class TransitionScene : public Scene {
 public:
     /// Null if `scene` is null or already running.
