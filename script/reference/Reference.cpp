@@ -55,14 +55,14 @@ constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
 | check whether two nodes touch (collision) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
 | follow the hero with a camera | [camera](../recipes.md#camera-follow-zoom-shake-and-parallax) |
 | shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
-| run and jump, shoot, flip cards, steer by tilting, zoom with two fingers, save with a screenshot | [recipes](../recipes.md) |
+| run and jump, shoot, swap gems (match-3), flip cards, steer by tilting, zoom with two fingers, save with a screenshot | [recipes](../recipes.md) |
 | show another scene | `cc.Director:getInstance():replaceScene(nextScene)`; [transitions](../games.md#scenes-and-transitions) |
 | pause the game | [pausing](../games.md#pausing-the-game) |
 | play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`; 1 is the normal speed |
 | load a picture in the background (preload) | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
-| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(score, settings:getIntegerForKey 'best'))` |
+| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(score, settings:getIntegerForKey 'best'))`; or save a [list with names](../recipes.md#best-scores-a-list-with-names) |
 | save a whole game, also when the player leaves | [saving](../games.md#saving-the-game), [background](../games.md#background-and-foreground) |
-| translate the game | [the language of the player](../games.md#text-fonts-and-text-fields) |
+| translate the game | [texts in several languages](../recipes.md#texts-in-several-languages) |
 | adapt the game to different screens | [screen sizes](../games.md#screen-sizes-phones-and-tablets); a game can't switch to full screen |
 | load another script | `require 'src.play'` loads `src/play.lua` |
 | show the frame rate and the number of draw calls | `cc.Director:getInstance():setDisplayStats(true)`; [performance](../games.md#performance-and-memory) |
