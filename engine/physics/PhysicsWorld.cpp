@@ -55,9 +55,15 @@ void PhysicsWorld::update(float delta)
     const RefPtr keep(&_scene);   // the scene owns this world, and a listener may release it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
-        const auto time = float(_timeSinceStep * _speed);   // round once, or equally long steps would differ slightly
+        // A single slow frame, such as one that loads a picture, must not take bodies through the floor, so the world
+        // loses a part of its time. If all frames are slow, each step may be a fifth longer than the last one, until the
+        // world keeps pace. The update rate and a speed above 1 make all steps longer, and so they raise the limit.
+        const double longest = std::max(_updateRate * std::max(_speed, 1.0) / 20, _lastStep * 1.2);   // in seconds
+        // Round once, or equally long steps would differ slightly.
+        const auto time = float(std::min(_timeSinceStep * _speed, longest));
         _framesSinceStep = 0;
         _timeSinceStep = 0;
+        _lastStep = time;
         takeNewShapes();
         {
             const SpaceLock lock(_space);

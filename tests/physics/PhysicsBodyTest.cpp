@@ -162,7 +162,8 @@ TEST_F(Body, DampingStopsItButNeverTurnsItRound)
     pass(1, 0.25f);
     EXPECT_NEAR(5, body->getVelocity().x, 0.001f);
     EXPECT_NEAR(0.75f, body->getAngularVelocity(), 0.001f);
-    pass(1, 0.6f);
+    body->setLinearDamping(5);
+    pass(1, 0.25f);
     EXPECT_EQ(0, body->getVelocity().x);
 }
 

@@ -39,6 +39,32 @@ TEST_F(Space, TakesEqualStepsWhateverFramesTake)
     EXPECT_EQ(play({1 / 60.0f, 1 / 60.0f, 1 / 60.0f}), play({0.0161f, 0.0334f, 0.00713f}));
 }
 
+TEST_F(Space, LosesTimeOnlyInASingleSlowFrame)
+{
+    auto* body = addBox(0, 100);
+    body->setGravityEnable(false);
+    body->setVelocity({100, 0});
+    struct Case {
+        int updateRate;
+        float speed, frame, longest;   // the duration of a usual frame, and the longest step after it
+    };
+    for (const auto& [updateRate, speed, frame, longest] : {Case{1, 1, 0.016f, 0.05f}, Case{1, 0.5f, 0.016f, 0.05f},
+             Case{1, 5, 0.016f, 0.25f}, Case{4, 1, 0.016f, 0.2f}, Case{1, 1, 0.2f, 0.24f}}) {
+        world().setUpdateRate(updateRate);
+        world().setSpeed(speed);
+        const auto step = [&](float lastFrame) {   // returns its duration
+            const float before = body->getPosition().x;
+            pass(updateRate - 1, frame);
+            pass(1, lastFrame);
+            return (body->getPosition().x - before) / 100;
+        };
+        for (int i = 0; i < 10; ++i) step(frame);
+        const float usual = updateRate * speed * frame;
+        for (const auto& [lastFrame, expected] : {std::pair(frame, usual), {3.0f, longest}, {frame, usual}})
+            EXPECT_NEAR(expected, step(lastFrame), 0.0001f) << updateRate << " " << speed << " " << frame;
+    }
+}
+
 TEST_F(Space, GoesOnWhateverBecomesOfTheScenesOwnUpdates)
 {
     auto* body = addBox(50, 100);

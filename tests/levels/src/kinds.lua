@@ -557,4 +557,16 @@ levelsWithoutHero('towers', 'boxes of %d, %d wide and %d high, stand on %s until
     expectFree(boxes, size)
 end)
 
+-- ---- Slow frames
+
+levelsWithHero('hitches', 'falls by %d onto %s, and the frame before it lands takes %g s',
+               {{60, 300}, {'tiles', 'an edge'}, {0.25, 0.6}}, function(height, floorKind, seconds)
+    floor(floorKind)
+    moveHero(100, height)
+    wait(math.sqrt(height / 450) - 0.04)
+    slowFrame(seconds)
+    run(0, 1)
+    expect('position of the feet', hero.y, -2, 2)
+end)
+
 return levels

@@ -135,6 +135,13 @@ function wait(seconds)
     for _ = 1, math.ceil(seconds / frame - 0.001) do coroutine.yield() end
 end
 
+function slowFrame(seconds)   -- lets a single frame take this long
+    local scheduler = cc.Director:getInstance():getScheduler()
+    scheduler:setTimeScale(seconds / frame)
+    coroutine.yield()
+    scheduler:setTimeScale(1)
+end
+
 -- Lets the hero run for some seconds, or until it reaches the goal. Afterwards, hero.top is the highest position of its
 -- feet, hero.time how long it ran, and hero.pause how long it was stuck.
 function run(speed, seconds, goal)
