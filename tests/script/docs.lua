@@ -427,6 +427,8 @@ do   -- a faulty update can't stop the loading screen, which gets the next one; 
     assert(start '5' == 'repaired' and start '6' == 'installed 6')
     upload('6', 'one', 'src/other.lua', '')
     assert(start '6' == 'installed 6')
+    upload('next', 'one', 'src/game.lua', 'started = "updated"')
+    assert(start 'next' == 'installed next')
     publish('/5/version', ('x'):rep(1e6))   -- as without a network, no version is found
     assert(start '5' == 'repaired')
     director.runWithScene, started = run, nil
