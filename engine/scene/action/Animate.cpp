@@ -68,7 +68,7 @@ std::int64_t Animate::frameAt(float time) const
 {
     const auto& frames = _animation->getFrames();
     const std::int64_t lastLoop = std::max(_animation->getLoops(), 1u) - 1;
-    const double now = std::clamp(time, 0.0f, 1.0f) * double(lastLoop + 1);   // in loops
+    const double now = std::min(std::max(0.0f, time), 1.0f) * double(lastLoop + 1);   // in loops; 0 for NaN
     const auto loop = std::min(std::int64_t(now), lastLoop);
     double units = (now - loop) * _animation->getTotalDelayUnits();
     std::ptrdiff_t frame = 0;

@@ -51,6 +51,17 @@ TEST_F(AnimateTest, ShowsEachFrameForItsTime)
     EXPECT_FALSE(Animate::create(nullptr));
 }
 
+TEST_F(AnimateTest, ShowsTheFirstFrameIfItsTimeIsNoNumber)
+{
+    const RefPtr animate = Animate::create(Animation::create({frame(1, 1), frame(2, 1), frame(3, 1)}, 1));
+    animate->startWithTarget(sprite);
+    for (auto [time, colour] : {std::pair(0.9f, 'b'), {NAN, 'r'}}) {   // a script may pass 0 / 0
+        animate->update(time);
+        stage.step();
+        EXPECT_EQ(colour, test::letterOf(stage.pixel(4, 4)));
+    }
+}
+
 TEST_F(AnimateTest, RestoresTheOriginalFrameUnlessItIsStopped)
 {
     const RefPtr strike = Animation::create({frame(1, 1), frame(2, 2)}, 0.25f);
