@@ -13,7 +13,7 @@ public:
     bool initWithAction(ActionInterval* action);   // false without an action
     ActionEase* clone() const override = 0;
     ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
-    void update(float time) override { _actions.front()->updateIfRunning(bend(time)); }
+    void update(float time) override { updateInner(*_actions.front(), bend(time)); }
 
 protected:
     virtual float bend(float time) const { return time; }

@@ -1,5 +1,7 @@
 #include "engine/scene/action/CompositeAction.h"
 
+#include "engine/base/Complaint.h"
+#include "engine/scene/action/Sequence.h"
 #include "engine/scene/node/Node.h"
 
 #include <algorithm>
@@ -22,6 +24,14 @@ void CompositeAction::stop()
     for (auto& action : _actions)
         if (action->getTarget() == getInnerTarget()) action->stop();   // a shared action may be running on another node
     ActionInterval::stop();
+}
+
+void CompositeAction::checkTarget(const FiniteTimeAction& inner) const
+{
+    const bool isTaken = inner.getTarget() && inner.getTarget() != getInnerTarget();
+    if (isTaken && !dynamic_cast<const DelayTime*>(&inner))   // nodes can share a delay, which changes none of them
+        complain("ActionManager: an action in the sequences of several nodes only runs on the last one; "
+                 "give each node a clone()");
 }
 
 void CompositeAction::setInner(FiniteTimeAction* action)

@@ -15,6 +15,13 @@ public:
 
 protected:
     virtual Node* getInnerTarget() const { return _target; }   // the node on which the inner actions run
+    /// Logs if the inner action was started on another node, too. It only runs on the node that started it last.
+    void checkTarget(const FiniteTimeAction& inner) const;
+    void updateInner(FiniteTimeAction& inner, float time) const
+    {
+        checkTarget(inner);
+        inner.updateIfRunning(time);
+    }
     /// Replaces the only inner action, unless the new one contains this action.
     void setInner(FiniteTimeAction* action);
 

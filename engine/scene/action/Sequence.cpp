@@ -56,7 +56,7 @@ void Sequence::update(float time)
 {
     const float now = time * _ends.back();
     // An elastic easing may go back to an earlier action, which then runs backwards.
-    while (_target && beginOf(_current) > 0 && now < beginOf(_current)) _actions[_current--]->updateIfRunning(0);
+    while (_target && beginOf(_current) > 0 && now < beginOf(_current)) updateInner(*_actions[_current--], 0);
 
     for (; _target; ++_current) {   // an action may stop the whole sequence
         FiniteTimeAction& action = *_actions[_current];
@@ -66,9 +66,9 @@ void Sequence::update(float time)
         }
         const float begin = beginOf(_current), end = _ends[_current];
         if (now < end || _current + 1 == _actions.size())
-            return action.updateIfRunning(end > begin ? (now - begin) / (end - begin) : 1);
+            return updateInner(action, end > begin ? (now - begin) / (end - begin) : 1);
         const std::size_t index = _current;
-        action.updateIfRunning(1);
+        updateInner(action, 1);
         if (!_started || _current != index) return;   // the action has restarted the sequence, or advanced it
     }
 }
@@ -94,7 +94,7 @@ Spawn* Spawn::reverse() const { return create(reversed(_actions)); }
 void Spawn::update(float time)
 {
     for (auto& action : _actions)
-        if (_target) action->updateIfRunning(time);   // an action may stop them all
+        if (_target) updateInner(*action, time);   // an action may stop them all
 }
 
 Repeat* Repeat::create(FiniteTimeAction* action, unsigned times)
@@ -119,12 +119,12 @@ void Repeat::update(float time)
     const float now = time * _times;   // in cycles
     for (; now >= _cycle + 1.0f && _cycle + 1 < _times; ++_cycle) {
         const unsigned cycle = _cycle;
-        getInnerAction()->updateIfRunning(1);
+        updateInner(*getInnerAction(), 1);
         if (!_target || _cycle != cycle) return;   // the inner action has stopped or restarted this one
         if (_target->getActionManager()->isFinishing()) return;
         getInnerAction()->startWithTarget(_target);
     }
-    if (_times) getInnerAction()->updateIfRunning(now - _cycle);
+    if (_times) updateInner(*getInnerAction(), now - _cycle);
 }
 
 RepeatForever* RepeatForever::create(ActionInterval* action)
@@ -140,6 +140,7 @@ RepeatForever::RepeatForever(ActionInterval* action)
 
 void RepeatForever::step(float dt)
 {
+    checkTarget(*getInnerAction());
     getInnerAction()->stepIfRunning(dt);
     ActionInterval& action = *getInnerAction();
     if (!_target || !action.isDone() || _target->getActionManager()->isFinishing()) return;

@@ -74,7 +74,7 @@ public:
     RepeatForever* reverse() const override { return create(getInnerAction()->reverse()); }
     bool isDone() const override { return false; }
     void step(float dt) override;
-    void update(float time) override { _actions.front()->updateIfRunning(time); }
+    void update(float time) override { updateInner(*_actions.front(), time); }
 
     ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
     void setInnerAction(ActionInterval* action) { setInner(action); }
@@ -89,7 +89,7 @@ public:
     TargetedAction* clone() const override;
     TargetedAction* reverse() const override { return create(_forcedTarget, _actions.front()->reverse()); }
     void startWithTarget(Node* target) override;
-    void update(float time) override { _actions.front()->updateIfRunning(time); }
+    void update(float time) override { updateInner(*_actions.front(), time); }
 
     Node* getForcedTarget() const { return _forcedTarget; }
     void setForcedTarget(Node* target);   // applies from the next start

@@ -1,5 +1,6 @@
 #include "engine/scene/action/Sequence.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/scene/action/ActionEase.h"
 #include "engine/scene/action/ActionInstant.h"
 #include "engine/scene/action/ActionManager.h"
@@ -160,6 +161,39 @@ TEST_F(SequenceTest, DoesNotStopASharedActionOnAnotherNode)
     other->runAction(Sequence::create(DelayTime::create(1), shared));
     stage.steps(10, 0.25f);
     EXPECT_EQ(other->getPositionX(), 4);
+}
+
+TEST_F(SequenceTest, LogsASharedActionOnlyIfANodeLosesIt)
+{
+    Node* other = Node::create();
+    stage.scene()->addChild(other);
+    auto* move = MoveBy::create(0.5f, {4, 0});
+    auto* pause = DelayTime::create(0.5f);
+    auto* hide = Hide::create();
+    const auto wait = [](float seconds) { return DelayTime::create(seconds); };
+    const struct {
+        const char* what;
+        RefPtr<Action> first, second;
+        bool isLogged;
+    } cases[] = {
+        {"overlapping", Sequence::create(wait(0.25f), move), Sequence::create(wait(0.5f), move), true},
+        {"repeated", RepeatForever::create(move), RepeatForever::create(move), true},
+        {"one after the other", Sequence::create(move, wait(1)), Sequence::create(wait(0.75f), move), false},
+        {"a delay", Sequence::create(pause, move), Sequence::create(wait(0.25f), pause), false},
+        {"without a duration", Sequence::create(hide, wait(1)), Sequence::create(hide, wait(1)), false},
+    };
+    static std::string logged;
+    const auto log = std::exchange(complain, [](const std::string& text) { logged += text; });
+    for (const auto& [what, first, second, isLogged] : cases) {
+        logged.clear();
+        node->runAction(first);
+        other->runAction(second);
+        stage.steps(6, 0.25f);
+        node->stopAllActions();
+        other->stopAllActions();
+        EXPECT_EQ(isLogged, logged.find("give each node a clone()") != logged.npos) << what;
+    }
+    complain = log;
 }
 
 TEST_F(SequenceTest, MayStartAgainFromWithin)
