@@ -90,6 +90,7 @@ public:
     virtual std::string bundlePath() const = 0;      // the game's own files, which it only reads
     virtual std::string documentsPath() const = 0;   // files that the game writes
     virtual std::string cachesPath() const = 0;      // files that the game can download or compute again
+    virtual std::string settingsPath() const = 0;    // the settings, which only this class reads and writes
 
     virtual std::optional<Setting> get(const std::string& key) const = 0;
     virtual void set(const std::string& key, Setting value) = 0;   // is written to the disk about a second later

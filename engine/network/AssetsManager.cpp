@@ -10,6 +10,7 @@
 #include "engine/network/Package.h"
 #include "platform/Platform.h"
 
+#include <algorithm>
 #include <fstream>
 #include <optional>
 
@@ -59,13 +60,16 @@ bool note(std::initializer_list<std::pair<std::string, std::optional<std::string
 }
 
 /// A hash of the names, sizes and times of the game's own files. It changes when a player installs another version of
-/// the game.
+/// the game. It leaves out what the game has saved, which may be in a folder of the game.
 std::string markOfGame()
 {
-    const std::string game = platform::Platform::getInstance()->storage().bundlePath();
+    const std::string game = settings().bundlePath();
+    const std::string ofPlayer[] = {settings().settingsPath(), settings().documentsPath(), settings().cachesPath()};
     std::size_t sum = 0;
     std::error_code none;
     for (fs::recursive_directory_iterator file(game, none), end; file != end; file.increment(none)) {
+        const auto isHere = [&](const std::string& folder) { return fs::equivalent(folder, file->path(), none); };
+        if (file->is_directory(none) && std::ranges::any_of(ofPlayer, isHere)) file.disable_recursion_pending();
         if (!file->is_regular_file(none)) continue;
         const auto time = file->last_write_time(none).time_since_epoch().count();
         sum += std::hash<std::string>()(file->path().native().substr(game.size()) + '/' +

@@ -23,6 +23,7 @@ public:
     std::string bundlePath() const override { return _folders.game; }
     std::string documentsPath() const override { return _folders.documents; }
     std::string cachesPath() const override { return _folders.caches; }
+    std::string settingsPath() const override { return _folders.settings; }
 
     std::optional<Setting> get(const std::string& key) const override;
     void set(const std::string& key, Setting value) override;

@@ -122,8 +122,9 @@ TEST_F(Package, ChangesNothingIfOneFolderIsNotWritable)
 {
     const Files before = files();
     const fs::path documents = cc::FileUtils::getInstance()->getWritablePath();
+    const fs::path data = documents.parent_path().parent_path();
     for (const fs::path& open : {fs::path(root.path()), fs::path(downloads.path()), fs::path(root / "game"), documents,
-             documents.parent_path().parent_path()})
+             data, data.parent_path()})
         fs::permissions(open, fs::perms::all);
     fs::permissions(root / "game/folder", fs::perms(0555));
     downloads.write("package.zip",

@@ -14,10 +14,10 @@ void openWindow(int width, int height)
     if (platform::Platform::getInstance()) return;
     mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
     // By default, the game would be in the build folder, where other programs write, and save in the user's home.
-    static const TemporaryFolder game, data;
+    static const TemporaryFolder game;
     platform::Options options;
     options.game = game.path();
-    options.data = data.path();
+    options.data = game / "data";   // what the player saves isn't a part of the game, even in its folder
     options.offscreen = true;
     options.width = std::max(width, windowSize);
     options.height = std::max(height, windowSize);
