@@ -51,7 +51,8 @@ void checkServer(const char* key, std::string& address)
 
 void readInto(Config& config, const std::filesystem::path& file)
 {
-    if (!exists(file)) return;   // the file is optional
+    std::error_code problem;                          // `readJson` reports it
+    if (!exists(file, problem) && !problem) return;   // the file is optional
     const cc::JsonDocument json = cc::readJson(file);
     if (!json) return;
     if (!json.isObject()) return cc::log("%s must contain an object", file.c_str());

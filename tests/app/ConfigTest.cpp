@@ -50,6 +50,11 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
         EXPECT_FALSE(config.pictureKey);
         EXPECT_EQ("", config.crashServer);
     }
+
+    complaints.clear();
+    std::filesystem::create_symlink("config.json", folder / "config.json");   // unreadable, also for root
+    app::readConfig(folder.path());
+    EXPECT_TRUE(complaints.ends_with("config.json: can't be read\n")) << complaints;
     cc::setLogSink(nullptr);
 }
 
