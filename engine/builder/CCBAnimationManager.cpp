@@ -233,9 +233,15 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
     for (const auto& [name, track] : properties) {
         const CCBKeyframe& base = animated.bases.contains(name) ? animated.bases.at(name) : noBase;
         const AnimatedProperty property(*node, name, base.value, container);
-        if (!track->keyframes.empty()) property.goTo(track->keyframes.front(), tweenDuration);
+        const auto& keyframes = track->keyframes;
+        float toStart = tweenDuration;
+        // At a higher speed, the sequence may leave the first keyframe earlier than that. If two actions then changed the
+        // property at the same time, it would end with a wrong value.
+        if (speed > 1 && keyframes.size() > 1)
+            toStart = std::min(toStart, (tweenDuration + keyframes.front().time) / speed);
+        if (!keyframes.empty()) property.goTo(keyframes.front(), toStart);
         else if (&base != &noBase) property.goTo(base, tweenDuration);
-        run(*node, property.actionThrough(track->keyframes, tweenDuration), speed);
+        run(*node, property.actionThrough(keyframes, tweenDuration), speed);
     }
     for (const auto& [name, base] : animated.bases)   // reset the properties that only other sequences animate
         if (!properties.contains(name)) AnimatedProperty(*node, name, base.value, container).goTo(base, tweenDuration);

@@ -131,6 +131,29 @@ TEST_F(TimelineTest, TweensToTheStartAndBringsBackWhatItDoesNotAnimate)
     EXPECT_EQ(nullptr, manager->getRunningSequenceName());
 }
 
+TEST_F(TimelineTest, ReachesTheFirstKeyframeBeforeItLeavesIt)
+{
+    const struct {
+        float speed, first;
+        std::vector<float> positions;   // after each quarter of a second
+    } cases[] = {
+        {0.5, 0, {20, 40, 40, 40, 45}},         // reaches 40 after the tween of 0.5 s, and waits for the sequence
+        {1, 0, {20, 40, 50, 60, 70, 80, 80}},   // leaves 40 at once
+        {2, 0, {40, 60, 80, 80}},               // the tween takes only 0.25 s
+        {2, 1, {20, 40, 40, 60, 80, 80}},       // the first keyframe is late enough for the whole tween
+    };
+    for (const auto& [speed, first, positions] : cases) {
+        const Track track{1, POSITION, "position", {{first, {40, 0}}, {first + 1, {80, 0}}}};
+        play({.properties = {{POSITION, "position", {0, 0, 0}}}, .tracks = {track}}, {{"rest", 1}, {"move", 2}});
+        manager->runAnimationsForSequenceNamedTweenDurationWithSpeed("move", 0.5f, speed);
+        begin();
+        for (float expected : positions) {
+            wait(0.25f);
+            EXPECT_NEAR(expected, actor->getPositionX(), 0.01) << speed << " " << first;
+        }
+    }
+}
+
 TEST_F(TimelineTest, ChainsAtTheSameSpeedAndTellsOfWhatCompletes)
 {
     play({.tracks = {turn(0, 0, 10), turn(1, 100, 200)}}, {{"in", 1, 1}, {"loop", 1, 1}, {"lost", 1, 9}});
