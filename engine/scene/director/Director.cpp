@@ -354,6 +354,7 @@ void Director::draw()
 /// Ends the game: first its threads, then the scenes, then the services that they use, and finally the Director.
 void Director::purgeDirector()
 {
+    if (!_renderer) return;    // the game has ended, but a script keeps the Director
     _phase = Phase::drawing;   // so that exit handlers of the scenes can't start another frame
     _console->stop();
     _textureCache->waitForQuit();

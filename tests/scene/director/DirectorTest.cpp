@@ -279,6 +279,19 @@ TEST_F(DirectorTest, EndsInOrderAndStartsAfresh)
     EXPECT_TRUE(next.scene());
 }
 
+TEST_F(DirectorTest, EndsOnceEvenIfAScriptKeepsIt)
+{
+    {
+        const RefPtr kept(director);
+        director->end();
+        for (int i = 0; i < 2; ++i) director->mainLoop();
+        Director::destroyInstance();   // at the end of the client
+        EXPECT_EQ(kept->getReferenceCount(), 1);
+    }
+    test::Stage next(100, 100);
+    EXPECT_TRUE(next.scene());
+}
+
 TEST_F(DirectorTest, IgnoresInvalidSettings)
 {
     for (float factor : {0.0f, -1.0f, NAN, INFINITY}) director->setContentScaleFactor(factor);
