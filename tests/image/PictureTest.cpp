@@ -33,6 +33,7 @@ const File files[] = {
     {"progressive.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
     {"grey.jpg", FileType::JPG, I8, Color4B::WHITE, false, 3},
     {"cmyk.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
+    {"cmyk-without-marker.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
     {"lossless.webp", FileType::WEBP, RGBA8888, {255, 255, 255, 128}},
     {"movie.webp", FileType::WEBP, RGBA8888, {255, 255, 255, 128}},
     {"grey-alpha.tif", FileType::TIFF, RGBA8888, {255, 255, 255, 128}},

@@ -26,6 +26,10 @@ TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
             expectNear(inScene, matrices.toScene(onScreen, window));
             expectNear(onScreen, matrices.toScreen(inScene, window));
         }
+        Mat4 move;
+        Mat4::createTranslation(100, 20, 0, &move);
+        matrices.load(MATRIX_STACK_MODELVIEW, move);   // moves the scene, as a camera does
+        expectNear({-100, 620}, matrices.toScene({0, 0}, window));
     }
 }
 

@@ -169,12 +169,15 @@ layer:registerScriptTouchHandler(handler, true, -128)
 stage.touchBegan(30, 40)
 local points = calls[1][2]
 assert(#calls == 1 and calls[1][1] == 'began' and #points == 3 and around(30, 40, unpack(points)) and points[3] == 0)
+stage.touchBegan(90, 40, 1)
+assert(calls[2][2][3] == 1)   -- the second finger
+stage.touchEnded(90, 40, 1)
 stage.touchEnded(30, 40)
 layer:removeFromParent()   -- this also removes its listener, although that has a fixed priority
 stage.step()
 stage.touchBegan(30, 40)
 stage.touchEnded(30, 40)
-assert(#calls == 2)
+assert(#calls == 4)
 
 -- If a touch ends while a button is paused, the button isn't pressed any more, and reacts to the next touch.
 local taps = 0
