@@ -155,7 +155,7 @@ int run(Lua& lua, const Function& function)
         lua.self = self ? self->living() : nullptr;
         if (!function.binding.isSelf(lua.self)) return lua.refuse(1, noArgument);
         keep = self->counted;
-    } else if (lua.first == 2 && !isCalledOnClass(lua.state)) {
+    } else if (ownerOf(lua.state).is && !isCalledOnClass(lua.state)) {
         complain(lua, function, ownerOf(lua.state));   // only a warning, because the value before the colon isn't used
     }
     return function.binding.run(lua, function.binding.method);

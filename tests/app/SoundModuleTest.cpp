@@ -60,7 +60,7 @@ TEST_F(SoundModule, TakesAnythingFromScripts)
             count = count + 1
             _fmod.load_sound 'sound/p.json'
             local values = {0, 0 / 0, 1e99, 'p/ui/click', 'master', true, {}, print, io.stdout, _fmod.get_sound_system(),
-                _fmod.get_group 'p', _fmod.play_sound 'p/ship/far/horn'}
+                _fmod.get_group 'p', _fmod.play_sound 'p/ship/far/horn', cc.Node:create()}
             f()
             for _, a in ipairs(values) do
                 f(a)
