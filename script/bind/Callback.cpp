@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <unordered_map>
 
 namespace script {
 namespace {
@@ -34,15 +35,17 @@ std::string trace(lua_State* L)
     return text.empty() ? text : text + "]";
 }
 
-/// Whether the same error has occurred within the last second. An error in every frame would hide the first one, which
-/// may be its cause.
+/// Whether the same error has occurred within the last second. Errors in every frame would hide the first error, which
+/// may be their cause.
 bool isRepeated(const std::string& error)
 {
     using Clock = std::chrono::steady_clock;
-    static std::string last;
-    static Clock::time_point lastTime;
-    const auto past = std::exchange(lastTime, Clock::now());
-    return std::exchange(last, error) == error && lastTime - past < std::chrono::seconds(1);
+    static std::unordered_map<std::string, Clock::time_point> recent;
+    constexpr std::size_t most = 100;   // limits the memory, because the texts of errors may contain a counter
+    const auto now = Clock::now();
+    std::erase_if(recent, [&](auto& known) { return now - known.second >= std::chrono::seconds(1); });
+    if (recent.size() == most) recent.clear();
+    return !recent.insert_or_assign(error, now).second;
 }
 
 /// Passes the error to the scripts' own handler. If there is none, logs it in one line.

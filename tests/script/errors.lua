@@ -80,12 +80,16 @@ for kind, call in pairs {
     assert(#lines == 1 and lines[1]:find 'errors.lua:8: boom %[.*errors.lua:8', kind .. table.concat(lines, '\n'))
 end
 
--- An error in every frame is logged only once.
+-- Errors in every frame are logged only once.
 stage.takeLog()
-node:scheduleUpdateWithPriorityLua(fail, 0)
+for name, broken in pairs {boom = node, bang = cc.Node:create()} do
+    if broken ~= node then node:addChild(broken) end
+    broken:scheduleUpdateWithPriorityLua(function() error(name) end, 0)
+end
 stage.steps(5)
 node:unscheduleUpdate()
-assert(select(2, stage.takeLog():gsub('boom', '')) == 1)
+node:removeAllChildren()
+assert(select(2, stage.takeLog():gsub('\n', '')) == 2)
 
 -- A call that does nothing is also logged, once for each line of the script.
 local gone = cc.Sprite:create()
