@@ -94,9 +94,16 @@ int pushMessageHandler(lua_State* L)
 
 bool callProtected(lua_State* L, int arguments, int handler)
 {
-    static int depth = 0;
     constexpr int deepest = 200;   // a function that calls itself through the engine would use up the stack of C++
-    if (depth == deepest) return report("stack overflow: the engine and scripts call each other without end"), false;
+    // If such a function makes two calls, there would still be 2^200 of them. So each refused call halves the limit
+    // until the outermost call has returned.
+    static int depth = 0, limit;
+    if (depth == 0) limit = deepest;
+    if (depth >= limit) {
+        if (limit == deepest) report("stack overflow: the engine and scripts call each other without end");
+        limit /= 2;
+        return false;
+    }
     ++depth;
     const int error = lua_pcall(L, arguments, LUA_MULTRET, handler);
     --depth;

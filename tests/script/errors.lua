@@ -177,16 +177,33 @@ end))
 assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
 
 -- Endless recursion must not crash the game, neither in Lua nor through the engine.
-local depth = 0
-local event = cc.EventCustom:new 'again'
-local listener = cc.EventListenerCustom:create('again', function()
-    depth = depth + 1
-    scene:getEventDispatcher():dispatchEvent(event)
+local dispatcher = scene:getEventDispatcher()
+local function send(name) dispatcher:dispatchEvent(cc.EventCustom:new(name)) end
+local callsInEachLevel, calls, isFinished
+for name, handler in pairs {
+    start = function()
+        send 'again'
+        send 'finish'
+    end,
+    again = function()
+        calls = calls + 1
+        for _ = 1, callsInEachLevel do send 'again' end
+    end,
+    finish = function() isFinished = true end,
+} do
+    dispatcher:addEventListenerWithFixedPriority(cc.EventListenerCustom:create(name, handler), 1)
+end
+lines = linesOf(function()
+    for number = 1, 2 do
+        callsInEachLevel, calls, isFinished = number, 0, false
+        send 'start'
+        assert(calls == 199 and isFinished == (number == 1))   -- a single chain doesn't affect later calls
+        send 'finish'
+        assert(isFinished)
+    end
 end)
-scene:getEventDispatcher():addEventListenerWithFixedPriority(listener, 1)
-lines = linesOf(function() scene:getEventDispatcher():dispatchEvent(event) end)
-assert(#lines == 1 and lines[1]:find 'stack overflow' and depth == 200, table.concat(lines, '\n'))
-scene:getEventDispatcher():removeEventListener(listener)
+assert(#lines == 1 and lines[1]:find 'stack overflow', table.concat(lines, '\n'))
+for _, name in ipairs {'start', 'again', 'finish'} do dispatcher:removeCustomEventListeners(name) end
 local sink
 for _, deeper in ipairs {
     function() return 1 + sink() end,
