@@ -1,10 +1,15 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <functional>
 #include <memory>
 
 namespace cc {
+
+/// Counts the functions that were removed, such as by assigning an empty callback. The script layer reads it to tell
+/// whether a call without a function has removed one, or whether the name of the function is misspelt.
+inline std::size_t removedFunctions = 0;
 
 template<class Signature> class Callback;
 
@@ -21,6 +26,14 @@ public:
     {
         if (Function stored(std::forward<F>(function)); stored)
             _function = std::make_shared<const Function>(std::move(stored));
+    }
+    Callback(const Callback&) = default;
+    Callback(Callback&&) = default;
+    Callback& operator=(Callback other)
+    {
+        if (_function && !other) ++removedFunctions;
+        _function.swap(other._function);
+        return *this;
     }
 
     explicit operator bool() const { return bool(_function); }

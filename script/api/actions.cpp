@@ -59,7 +59,6 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
 /// The function gets the node that runs the action. If you pass a table after the function, the first call gets it too.
 CallFunc* createCall(const Callback& function, Any = {})
 {
-    warnIfMissing(function, "CallFunc:create");
     return CallFuncN::create([=](Node* target) { function(target); });
 }
 

@@ -63,8 +63,7 @@ const Classes armatures = {
         FN(playWithIndex, with<int>, with<int, int>, with<int, int, int>),
         FN(playWithNames, with<vector<string>>, with<vector<string>, int>, with<vector<string>, int, bool>),
         FN(playWithIndexes, with<vector<int>>, with<vector<int>, int>, with<vector<int>, int, bool>),
-        FN(setMovementEventCallFunc, with<Callback>), FN(setFrameEventCallFunc, with<Callback>),
-        {"new", calls<made<T>>}),
+        PLAIN(setMovementEventCallFunc, setFrameEventCallFunc), {"new", calls<made<T>>}),
     CLASS(Tween, void, PLAIN(create, init, play, gotoAndPlay, gotoAndPause, getAnimation, setAnimation),
         {"new", calls<made<T>>}),
 

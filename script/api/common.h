@@ -39,12 +39,6 @@ template<class T, class Engine, class... A> constexpr Binding onSelfOrNil(Engine
     return takingSelf([](T* self, auto&... a) { self ? void(Engine{}(*self, a...)) : void(); }, with<T*, A...>);
 }
 
-/// Logs a call that is useless without its function. The name of the function may be misspelt.
-inline void warnIfMissing(const Callback& function, const std::string& call)
-{
-    if (!function) warn(call + " gets no function, and will call nothing");
-}
-
 /// A number of repetitions. A negative number means never, although it stands for "forever" in other places.
 struct Times {
     unsigned number;

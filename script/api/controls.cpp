@@ -204,7 +204,7 @@ const Classes controls = {
             .orNil(),
         PLAIN(initWithSizeAndBackgroundSprite, setText, getText, setPlaceHolder, getPlaceHolder, setFont, setFontName,
             setFontSize, setFontColor, setPlaceholderFontColor, setInputMode, setInputFlag, setMaxLength, getMaxLength),
-        {"registerScriptEditBoxHandler", [](T& self, const Callback& handler) { self.onEvent = handler; }},
+        {"registerScriptEditBoxHandler", [](T& self, const decltype(T::onEvent)& handler) { self.onEvent = handler; }},
         {"unregisterScriptEditBoxHandler", [](T& self) { self.onEvent = nullptr; }}, {"new", calls<made<T>>},
         // These functions do nothing. The placeholder has the font of the text, a real keyboard has its own return key,
         // and the box itself keeps the keyboard open.

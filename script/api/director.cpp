@@ -19,7 +19,6 @@ namespace {
 
 unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, OrEmpty<float> interval, LuaBoolean paused)
 {
-    warnIfMissing(function, "Scheduler:scheduleScriptFunc");
     return self.scheduleScriptFunc(function, interval, paused);
 }
 

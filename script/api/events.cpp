@@ -36,7 +36,6 @@ using TouchesHandlers = ListenerHandlers<All, touchesEvents, HandlerType::TOUCHE
 
 EventListener* createAccelerationListener(const Callback& handler)
 {
-    warnIfMissing(handler, "EventListenerAcceleration:create");
     return EventListenerAcceleration::create([handler](Acceleration* sample, Event* event) {
         handler(event, sample->x, sample->y, sample->z, sample->timestamp);
     });
@@ -73,14 +72,13 @@ EventListenerCustom* addIgnoredListener(EventDispatcher&, const string& name, An
     return EventListenerCustom::create(name, nullptr);
 }
 
-void addCommand(Console& self, const ValueMap& command, const Callback& handler)
+void addCommand(Console& self, const ValueMap& command, const decltype(Console::Command::callback)& handler)
 {
     auto textOf = [&](const char* key) {
         auto text = command.find(key);
         return text == command.end() ? string() : text->second.asString();
     };
-    self.addCommand({textOf("name"), textOf("help"),
-        [handler](int client, const string& arguments) { handler(client, arguments); }});
+    self.addCommand({textOf("name"), textOf("help"), handler});
 }
 
 }
@@ -108,7 +106,6 @@ const Classes events = {
     CLASS(EventListenerCustom, EventListener,
         {"create",
             [](const OrEmpty<string>& name, Callback handler) {
-                warnIfMissing(handler, "EventListenerCustom:create");
                 return EventListenerCustom::create(name, [handler](EventCustom* event) { handler(event); });
             }}),
     CLASS(EventListenerFocus, EventListener),

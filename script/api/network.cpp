@@ -20,17 +20,16 @@ class LuaAssetsManagerDelegateProtocol : public Ref, public extension::AssetsMan
 public:
     enum class Report { PROGRESS, SUCCESS, ERROR };
 
-    void onProgress(int percent) override { handlerOf(Report::PROGRESS)(percent); }
-    void onSuccess() override { handlerOf(Report::SUCCESS)(); }
-    void onError(AssetsManager::ErrorCode error) override { handlerOf(Report::ERROR)(error); }
+    void onProgress(int percent) override { handlers[Report::PROGRESS](percent); }
+    void onSuccess() override { handlers[Report::SUCCESS]({}); }
+    void onError(AssetsManager::ErrorCode error) override { handlers[Report::ERROR](int(error)); }
 
-    std::unordered_map<Report, Callback> handlers;
-
-private:
-    Callback handlerOf(Report report) { return handlers[report]; }   // copied, because the function may replace itself
+    using Handler = cc::Callback<void(std::optional<int>)>;
+    std::unordered_map<Report, Handler> handlers;
 };
 
-void setDelegate(AssetsManager& self, const Callback& handler, OrEmpty<LuaAssetsManagerDelegateProtocol::Report> report)
+void setDelegate(AssetsManager& self, const LuaAssetsManagerDelegateProtocol::Handler& handler,
+    OrEmpty<LuaAssetsManagerDelegateProtocol::Report> report)
 {
     auto* registry = ScriptHandlerMgr::getInstance();
     auto* delegate = registry->getAttachment<LuaAssetsManagerDelegateProtocol>(&self);

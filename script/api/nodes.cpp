@@ -108,7 +108,8 @@ const Classes nodes = {
             unscheduleUpdate),
         {"scheduleUpdateWithPriorityLua",
             [](Node& self, Callback function, int priority) {
-                warnIfMissing(function, "Node:scheduleUpdateWithPriorityLua");
+                // Logged even if the call removes a function, because scripts do that with unscheduleUpdate.
+                if (!function) warn("Node:scheduleUpdateWithPriorityLua gets no function, and will call nothing");
                 self.scheduleUpdateWithPriorityLua(function, priority);
             }},
         {"registerScriptHandler", calls<addHandler<HandlerType::NODE>>},

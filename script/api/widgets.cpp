@@ -26,15 +26,6 @@ using std::string;
 using Source = Widget::TextureResType;
 template<> inline constexpr TypeName nameOf<Source>{.name = "number", .values = "0 file, 1 sprite sheet"};
 
-/// A function that is called for the events of a widget. Any other value removes the previous function.
-template<class Event> bool take(Lua& lua, int at, cc::Callback<void(Ref*, Event)>& out)
-{
-    Callback function;
-    take(lua, at, function);
-    if (function) out = [function](Ref* widget, Event event) { function(widget, int(event)); };
-    return true;
-}
-
 namespace {
 
 template<class T> T* make() { return T::create(); }

@@ -165,7 +165,9 @@ void dropFunction(int number)
 
 bool take(Lua& lua, int at, Callback& out)
 {
-    if (int number = keepFunction(lua.state, at))
+    const int number = keepFunction(lua.state, at);
+    lua.lacksFunction = !number;
+    if (number)
         out._function = {new int(number), [](const int* function) {
                              dropFunction(*function);
                              delete function;

@@ -82,7 +82,7 @@ private:
     std::shared_ptr<const int> _function;
 };
 
-/// Accepts any value. If it isn't a function, the callback is empty.
+/// Accepts any value. If it isn't a function, the callback is empty, and the log says so unless a function is removed.
 bool take(Lua&, int at, Callback&);
 
 /// Passes an error message to the scripts' function `__G__TRACKBACK__`. If there is none, logs it with the call stack.

@@ -1,5 +1,6 @@
 #include "script/bind/bind.h"
 
+#include "engine/base/Callback.h"
 #include "engine/base/Complaint.h"
 #include "script/bind/Collected.h"
 
@@ -49,6 +50,12 @@ bool isCalledOnClass(lua_State* L)
     if (lua_istable(L, 1) || lua_isnoneornil(L, 1)) return true;
     const Handle* self = handle(L, 1);
     return self && (!self->living() || ownerOf(L).is(self->object));
+}
+
+/// "Node:addChild" or "gl.clear"
+std::string pathOf(const Function& function, const Class& owner)
+{
+    return std::string(owner.name) + (owner.is ? ":" : ".") + function.name;
 }
 
 const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
@@ -109,7 +116,7 @@ bool isCalledWithDot(lua_State* L)
 std::string describe(const Lua& lua, const Function& function, const Class& owner)
 {
     lua_State* L = lua.state;
-    const std::string name = std::string(owner.name) + (owner.is ? ":" : ".") + function.name;
+    const std::string name = pathOf(function, owner);
     const int end = lua.first + lua.count;   // above these are copies that were made to read the arguments
     for (int at = 1; at < end; ++at)
         if (const std::string loss = lossAt(L, at); !loss.empty()) return name + loss;
@@ -189,10 +196,13 @@ int dispatch(Lua& lua)
         lua_State* outer;
     } serving{std::exchange(caller, lua.state)};
     lua.allowsNil = function.allowsNil;
+    const std::size_t removed = cc::removedFunctions;
     try {
         const int results = run(lua, function);
         if (results == noFit) return refuse(lua, function);
         if (lua.hasLost) complain(lua, function, ownerOf(lua.state));
+        if (lua.lacksFunction && removed == cc::removedFunctions)
+            warn(pathOf(function, ownerOf(lua.state)) + " gets no function, and will call nothing");
         return results;
     } catch (const std::exception& error) {
         return fail(lua.state, error);

@@ -1,5 +1,7 @@
 #include "script/host/ScriptHandlerMgr.h"
 
+#include "engine/base/Callback.h"
+
 namespace cc {
 
 void ScriptHandlerMgr::addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type)
@@ -12,7 +14,7 @@ void ScriptHandlerMgr::removeObjectHandler(ScriptObject* object, HandlerType typ
 {
     auto record = _records.find(object);
     if (record != _records.end())
-        std::erase_if(record->second.handlers, [&](auto& entry) { return entry.first == type; });
+        removedFunctions += std::erase_if(record->second.handlers, [&](auto& entry) { return entry.first == type; });
 }
 
 script::Callback ScriptHandlerMgr::getObjectHandler(const ScriptObject* object, HandlerType type) const

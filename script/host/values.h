@@ -165,6 +165,14 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 
 // ---- special arguments and results
 
+/// A function that the engine stores. Any other value removes the previous function.
+template<class R, class... A> bool take(Lua& lua, int at, cc::Callback<R(A...)>& out)
+{
+    Callback function;
+    take(lua, at, function);
+    if (function) out = function;
+    return true;
+}
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
 template<class R, class... A>
 inline constexpr TypeName nameOf<cc::Callback<R(A...)>>{

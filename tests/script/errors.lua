@@ -127,6 +127,15 @@ for message, call in pairs {
         scene:addChild(ball)
     end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
+    ['Widget:addTouchEventListener gets no function, and will call nothing'] =
+        function() ccui.Button:create():addTouchEventListener(scene.misspelt) end,
+    ['MenuItem:registerScriptTapHandler gets no function, and will call nothing'] =
+        function() cc.MenuItemImage:create():registerScriptTapHandler(scene.misspelt) end,
+    ['EventListenerTouchOneByOne:registerScriptHandler gets no function, and will call nothing'] = function()
+        local listener = cc.EventListenerTouchOneByOne:create()
+        listener:registerScriptHandler(fail, 40)
+        listener:registerScriptHandler(scene.misspelt, 42)
+    end,
     ['A negative number of times means never: use cc.RepeatForever to repeat without end'] = function()
         cc.Repeat:create(cc.DelayTime:create(1), -1)
     end,
@@ -160,6 +169,24 @@ for message, call in pairs {
     assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
 end
 
+-- nil is valid if it removes a function.
+local lines = linesOf(function()
+    local widget = ccui.Layout:create()
+    widget:addTouchEventListener(fail)
+    widget:clone():addTouchEventListener(nil)
+    widget:addTouchEventListener(nil)
+    local item = cc.MenuItemImage:create()
+    item:registerScriptTapHandler(function() item:registerScriptTapHandler(nil) end)
+    item:activate()
+    local box = cc.EditBox:create({width = 9, height = 9}, cc.Scale9Sprite:create())
+    local updater = cc.AssetsManager:new()
+    for _, handler in ipairs {fail, false} do
+        box:registerScriptEditBoxHandler(handler)
+        updater:setDelegate(handler, 2)
+    end
+end)
+assert(#lines == 0, table.concat(lines, '\n'))
+
 -- A module that is encrypted with another signature raises an error that says so.
 local folder = cc.FileUtils:getInstance():getWritablePath()
 local file = io.open(folder .. 'sealed.lua', 'wb')
@@ -170,7 +197,7 @@ assert(select(2, pcall(require, 'sealed')):find 'encrypted with another signatur
 
 -- The logged position is that of the call, also in a coroutine.
 local line
-local lines = linesOf(coroutine.wrap(function()
+lines = linesOf(coroutine.wrap(function()
     line = debug.getinfo(1, 'l').currentline + 1
     cc.CallFunc:create(nil)
 end))
