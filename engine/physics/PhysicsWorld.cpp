@@ -56,14 +56,16 @@ void PhysicsWorld::update(float delta)
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
         // A single slow frame, such as one that loads a picture, must not take bodies through the floor, so the world
-        // loses a part of its time. If all frames are slow, each step may be a fifth longer than the last one, until the
-        // world keeps pace. The update rate and a speed above 1 make all steps longer, and so they raise the limit.
-        const double longest = std::max(_updateRate * std::max(_speed, 1.0) / 20, _lastStep * 1.2);   // in seconds
+        // loses a part of its time. If all frames are slow, each step may be a fifth longer than those before it, until
+        // the world keeps pace. The update rate and a speed above 1 make all steps longer, and so they raise the limit.
+        const double longest = std::max(_updateRate * std::max(_speed, 1.0) / 20, _longestStep * 1.2);   // in seconds
         // Round once, or equally long steps would differ slightly.
         const auto time = float(std::min(_timeSinceStep * _speed, longest));
         _framesSinceStep = 0;
         _timeSinceStep = 0;
-        _lastStep = time;
+        // Slow frames vary, so a shorter step doesn't lower the limit at once. But forget steps of more than twice its
+        // duration, or a single slow frame would raise the limit for good.
+        _longestStep = std::min(std::max(_longestStep, time), 2 * time);
         takeNewShapes();
         {
             const SpaceLock lock(_space);

@@ -93,7 +93,7 @@ private:
     int _updateRate = 1;
     int _framesSinceStep = 0;
     float _timeSinceStep = 0;
-    float _lastStep = std::numeric_limits<float>::infinity();   // in seconds; the first step may have any duration
+    float _longestStep = std::numeric_limits<float>::infinity();   // in seconds; the first step may have any duration
     int _debugDrawMask = DEBUGDRAW_NONE;
     std::unique_ptr<PhysicsDebugDraw> _debugDraw;
 };

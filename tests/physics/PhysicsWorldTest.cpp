@@ -65,6 +65,21 @@ TEST_F(Space, LosesTimeOnlyInASingleSlowFrame)
     }
 }
 
+TEST_F(Space, KeepsPaceWithSlowFramesThatVary)
+{
+    auto* body = addBox(0, 100);
+    body->setGravityEnable(false);
+    body->setVelocity({100, 0});
+    pass(1, 0.016f);
+    float before = 0;
+    for (int i = 0; i < 5; ++i) {
+        before = body->getPosition().x;
+        pass(1, 0.034f);
+        pass(1, 0.066f);
+    }
+    EXPECT_NEAR(10, body->getPosition().x - before, 0.01f);
+}
+
 TEST_F(Space, GoesOnWhateverBecomesOfTheScenesOwnUpdates)
 {
     auto* body = addBox(50, 100);
