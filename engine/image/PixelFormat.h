@@ -41,8 +41,8 @@ struct GPUFormats;
 
 struct PixelFormatInfo {
     PixelFormat pixelFormat;
-    const char* name;                        // for scripts; null if it has none
-    unsigned internalFormat, format, type;   // for OpenGL
+    const char* name;        // for scripts; null if it has none
+    unsigned format, type;   // for OpenGL ES 2, where a texture and its pixels must have the same format
     int bitsPerPixel;
     bool alpha;
     bool GPUFormats::*neededOfGPU = nullptr;   // null if every GPU supports the format

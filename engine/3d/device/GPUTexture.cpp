@@ -52,9 +52,9 @@ void uploadImage(
 {
     const auto* info = cc::getPixelFormatInfo(format);
     if (!info->decoder) {
-        glTexImage2D(target, level, info->internalFormat, width, height, 0, info->format, info->type, pixels.data());
+        glTexImage2D(target, level, info->format, width, height, 0, info->format, info->type, pixels.data());
     } else if (cc::GPUFormats::current().take(format)) {
-        glCompressedTexImage2D(target, level, info->internalFormat, width, height, 0, pixels.size(), pixels.data());
+        glCompressedTexImage2D(target, level, info->format, width, height, 0, pixels.size(), pixels.data());
     } else {
         const auto& [decode, decoded, needsNeighbours] = *info->decoder;
         std::vector<std::uint8_t> unpacked(cc::getPixelDataSize(decoded, width, height));

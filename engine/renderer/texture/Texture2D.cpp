@@ -68,10 +68,9 @@ GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int 
         const std::uint64_t size = getPixelDataSize(format, width, height);
         fine = isEnough(levels[i], size);
         if (fine && info.decoder)
-            glCompressedTexImage2D(GL_TEXTURE_2D, i, info.internalFormat, width, height, 0, size, levels[i].data());
+            glCompressedTexImage2D(GL_TEXTURE_2D, i, info.format, width, height, 0, size, levels[i].data());
         else if (fine)
-            glTexImage2D(
-                GL_TEXTURE_2D, i, info.internalFormat, width, height, 0, info.format, info.type, levels[i].data());
+            glTexImage2D(GL_TEXTURE_2D, i, info.format, width, height, 0, info.format, info.type, levels[i].data());
         fine = fine && isGLFine("initWithMipmaps");
         width = std::max(width / 2, 1), height = std::max(height / 2, 1);
     }
@@ -160,7 +159,7 @@ bool Texture2D::initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHig
     const auto* info = getPixelFormatInfo(format);
     if (!info || info->decoder || pixelsWide < 1 || pixelsHigh < 1) return false;
     _name = addName(_antialias, false);
-    glTexImage2D(GL_TEXTURE_2D, 0, info->internalFormat, pixelsWide, pixelsHigh, 0, info->format, info->type, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, info->format, pixelsWide, pixelsHigh, 0, info->format, info->type, nullptr);
     describe(format, pixelsWide, pixelsHigh, Size(pixelsWide, pixelsHigh));
     _hasPremultipliedAlpha = true;   // as blending leaves it
     _hasMipmaps = false;
