@@ -51,6 +51,7 @@ bool RenderDevice::init()
     }
     _caps = {.maxTextureSize = getGLInteger(GL_MAX_TEXTURE_SIZE),
         .maxCubeSize = getGLInteger(GL_MAX_CUBE_MAP_TEXTURE_SIZE),
+        .textureUnits = getGLInteger(GL_MAX_COMBINED_TEXTURE_IMAGE_UNITS),
         .anisotropy = isExtensionSupported("GL_EXT_texture_filter_anisotropic"),
         .occQuery = isExtensionSupported("GL_EXT_occlusion_query_boolean"),
         .npotMipmaps = isExtensionSupported("GL_OES_texture_npot")};
@@ -103,6 +104,7 @@ void RenderDevice::setProgram(const GPUProgram* program)
 
 void RenderDevice::setTexture(int unit, const GPUTexture* texture, const SamplerState& sampler)
 {
+    if (unit >= _caps.textureUnits) return;   // or glActiveTexture fails, and another unit loses its texture
     const TextureSlot slot{texture, sampler};
     if (slot == std::exchange(_textures[unit], slot)) return;
     glActiveTexture(GL_TEXTURE0 + unit);

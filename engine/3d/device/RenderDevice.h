@@ -26,7 +26,7 @@ struct VertexLayoutAttrib {
 class RenderDevice {
 public:
     struct Caps {
-        int maxTextureSize = 0, maxCubeSize = 0;
+        int maxTextureSize = 0, maxCubeSize = 0, textureUnits = 0;
         bool anisotropy = false, occQuery = false, npotMipmaps = false;
     };
 

@@ -5,6 +5,7 @@
 
 #include <EGL/egl.h>
 
+#include <algorithm>
 #include <array>
 #include <optional>
 
@@ -13,7 +14,6 @@ namespace cc::GL {
 namespace {
 
 constexpr GLuint units = 16;
-constexpr unsigned allAttributes = 0xFFFF;
 
 struct State {   // OpenGL's state is unknown where an optional is empty
     std::optional<GLuint> program;
@@ -35,6 +35,18 @@ void applyBlend(const BlendFunc& blend)
     else if (blend == BlendFunc::ADDITIVE || blend == BlendFunc{GL_ONE, GL_ONE})
         glBlendFuncSeparate(blend.src, blend.dst, GL_ZERO, GL_ONE);
     else glBlendFunc(blend.src, blend.dst);
+}
+
+/// A bit mask of the GPU's vertex attributes, of which the engine uses at most 16. Some GPUs have only 8, and switching
+/// another one is an OpenGL error.
+unsigned allAttributes()
+{
+    static const unsigned all = [] {
+        GLint count = 0;
+        glGetIntegerv(GL_MAX_VERTEX_ATTRIBS, &count);
+        return (1u << std::min(count, 16)) - 1;
+    }();
+    return all;
 }
 
 void activateUnit(GLuint unit)
@@ -109,7 +121,7 @@ void bindVAO(GLuint vao)
 void enableVertexAttribs(unsigned flags)
 {
     bindVAO(0);
-    flags &= allAttributes;
+    flags &= allAttributes();
     if (flags == state.attributes) return;
     switchAttributes(flags ^ state.attributes, flags);
     state.attributes = flags;
@@ -127,7 +139,7 @@ void allResetToCache()
     }
     glActiveTexture(GL_TEXTURE0);
     state.activeUnit = 0;
-    switchAttributes(allAttributes, state.attributes);
+    switchAttributes(allAttributes(), state.attributes);
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
 }
