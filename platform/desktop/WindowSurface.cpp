@@ -47,6 +47,14 @@ std::pair<int, int> fitToScreen(int width, int height)
     return {int(width * scale), int(height * scale)};
 }
 
+/// For errors in a running game. Xlib's default handler would end the process.
+int logError(Display* display, XErrorEvent* error)
+{
+    char text[100];
+    XGetErrorText(display, error->error_code, text, sizeof text);
+    return std::fprintf(stderr, "X error in request %d.%d: %s\n", error->request_code, error->minor_code, text);
+}
+
 /// If the connection to the X server breaks, Xlib ends the process. Put the game into the background before, so that it
 /// can save.
 void tellWhenDisplayGoes(SDL_Window* window, DesktopRunLoop& runLoop)
@@ -69,6 +77,9 @@ bool WindowSurface::openDisplay()
 {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");   // the other drivers show no window on a desktop
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");      // or Ctrl-C couldn't end a game that hangs at its start
+    // If the X server refuses GLX, `create` tries EGL next, but Xlib's default handler would end the process before. SDL
+    // passes errors on to the handler that was set before it started.
+    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
     return (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
@@ -77,7 +88,7 @@ std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, Des
     std::unique_ptr<WindowSurface> surface(new WindowSurface(options, runLoop));
     if (surface->init(options)) return surface;
     surface = nullptr;
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");   // some X servers for remote screens have no GLX
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");   // some X servers for remote screens have no GLX, or refuse it
     if (!openDisplay()) return nullptr;
     surface.reset(new WindowSurface(options, runLoop));
     return surface->init(options) ? std::move(surface) : nullptr;
@@ -106,6 +117,7 @@ bool WindowSurface::init(const Options& options)
         SDL_RaiseWindow(_window);
     };
     _context = SDL_GL_CreateContext(_window);
+    if (_context) XSetErrorHandler(logError);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
     SDL_StopTextInput();                          // SDL starts it by default
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);   // for dropped links
