@@ -235,10 +235,21 @@ bool CharacterController::isStep(cpVect path, cpFloat rise) const
 bool CharacterController::isFreeAlongSlope(cpVect path) const
 {
     bool result = false;
-    forEachWall(_body, [&](const Touched& ground) {
-        result = result || (cpvdot(ground.normal(), _up) > steep && !hitAt(parallelTo(ground.normal(), path)));
+    forEachTouched(_body, [&](const Touched& ground) {
+        if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return;
+        const cpVect uphill = parallelTo(ground.normal(), path);
+        result = result || (continuesBehind(ground, uphill) && !hitAt(uphill));
     });
     return result;
+}
+
+/// Whether there is also ground behind the point that the character touches. If not, that point is a corner in front of
+/// it, such as the lower end of a seesaw, whose normal looks like that of a slope.
+bool CharacterController::continuesBehind(const Touched& ground, cpVect path) const
+{
+    const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(path) * 2;
+    return std::ranges::any_of(
+        obstacles, [&](const Obstacle& obstacle) { return cpShapePointQuery(&obstacle.shape, behind, nullptr) < 0.5; });
 }
 
 /// Whether there is no space for the character above the sloping floor, or below the sloping ceiling, in its path.

@@ -42,6 +42,7 @@ private:
     cpFloat reduceRise(cpVect path, cpFloat rise) const;
     bool isStep(cpVect path, cpFloat rise) const;
     bool isFreeAlongSlope(cpVect path) const;
+    bool continuesBehind(const Touched& ground, cpVect path) const;
     bool isWedged(const Hit& slope, cpVect path) const;
     cpVect parallelTo(cpVect normal, cpVect path) const;
     void climb(cpFloat seconds, cpFloat rise, cpFloat free = INFINITY);

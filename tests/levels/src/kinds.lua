@@ -95,6 +95,13 @@ local function slope(degrees, kind, height)
     if kind == 'an edge' then
         local points = {{x = 0, y = 0}, {x = 200, y = 0}, {x = 520, y = 320 * rise}, {x = 800, y = 320 * rise}}
         put(0, 0, cc.PhysicsBody:createEdgeChain(points, material, 1), true)
+    elseif kind == 'a board' then   -- can tilt, but its lower end lies on a block
+        local angle = math.rad(degrees)
+        local x, y = 5 * math.sin(angle), -5 * math.cos(angle)   -- from the top of the board to its middle
+        local board, node = box(360 + x, 160 * rise + y - 5, 320 / math.cos(angle), 10)
+        node:setRotation(-degrees)
+        pin(ball(440 + x, 240 * rise + y, 3, true), board, 440 + x, 240 * rise + y)
+        box(200, -42, 64, 32, true)
     else
         for x = 0, 288, 32 do
             local last = x + 32
@@ -115,7 +122,7 @@ local function runOnSlope(speed, degrees, press, seconds)
 end
 
 levelsWithHero('rests', '%s on a slope of %d degrees of %s%s',
-               {{'stands', 'lands', 'stops uphill', 'stops downhill'}, {15, 30, 45}, {'tiles', 'an edge'},
+               {{'stands', 'lands', 'stops uphill', 'stops downhill'}, {15, 30, 45}, {'tiles', 'an edge', 'a board'},
                 {'', ', pressed against it'}}, function(start, degrees, kind, press)
     slope(degrees, kind, start == 'lands' and 60 or 1)
     run(0, 0.5)
@@ -371,12 +378,14 @@ levelsWithHero('bridges', 'runs at %d over a rope bridge of %d planks of %d', {{
     cross(speed, far + 100)
 end)
 
-levelsWithHero('seesaws', 'runs at %d over a seesaw of %d', {{80, 150, 250}, {160, 240}}, function(speed, length)
+levelsWithHero('seesaws', 'runs at %d over a seesaw of %d%s',
+               {{80, 150, 250}, {160, 240}, {'', ', pressed against the ground'}}, function(speed, length, press)
     local height = length / 2 * math.sin(math.rad(17)) + 5
     local plank, node = box(400, height - 5, length, 10)
     node:setRotation(-17)
     pin(ball(400, height, 3, true), plank, 400, height)
     ground(0, 900)
+    hero.climb = press ~= '' and -60 or nil
     cross(speed, 700)
 end)
 
