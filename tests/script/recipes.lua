@@ -64,7 +64,10 @@ hero:setPosition(100, 32)
 stage.step()
 hold('jumpButton', 60)                                     -- through the ledge from below
 assert(stands(100, 128))
-hold('leftButton', 40)                                     -- and down again
+hold('downButton', 40)                                     -- and down again
+assert(stands(100, 32))
+hold('jumpButton', 60)
+hold('leftButton', 40)                                     -- beside it, too
 assert(near(hero:getPositionY(), 32))
 local top = lift:getContentSize().height / 2
 hero:setPosition(430, 60)
