@@ -113,9 +113,12 @@ for _ = 1, 5 do                                            -- he can't jump in t
     peak = math.max(peak, hero:getPositionY())
 end
 assert(near(peak, 159, 4))
-put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 0}, {x = -60, y = 100}))
 hold('leftButton', 240)
-assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- the slope is too steep
+assert(near(hero:getPositionX(), 20, 4) and near(hero:getPositionY(), 21, 1))   -- the end of the level
+hero:setPositionX(130)
+put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 60, y = 0}, {x = 0, y = 100}))
+hold('leftButton', 240)
+assert(near(hero:getPositionX(), 72, 4) and near(hero:getPositionY(), 21, 1))   -- the slope is too steep
 local function putStatic(body, x, y)
     body:setDynamic(false)
     put(cc.Node:create(), x, y):setPhysicsBody(body)
@@ -131,6 +134,9 @@ hero:setPosition(300, 128)                                 -- his centre is alre
 stage.steps(3)
 hold('jumpButton', 20)
 assert(hero:getPositionY() > 200)
+hero:setPosition(300, 128)
+stage.steps(600)                                           -- he doesn't slip off while he waits there
+assert(near(hero:getPositionX(), 290, 3) and near(hero:getPositionY(), 130, 1))
 local function putHero(x, y)
     hero:setPosition(x, y)
     hero:getPhysicsBody():setVelocity {x = 0, y = 0}
@@ -143,9 +149,9 @@ putHero(100, 631)
 local height = hero:getPositionY()
 hold('jumpButton', 10)
 assert(hero:getPositionY() > height + 50)                  -- he can jump from a lift that goes down
-put(cc.Node:create(), 500, 0):setPhysicsBody(cc.PhysicsBody:createEdgeChain({
+put(cc.Node:create(), 500, 0):setPhysicsBody(cc.PhysicsBody:createEdgeChain {
     {x = 0, y = 0}, {x = 100, y = 0}, {x = 200, y = 58}, {x = 200, y = 66}, {x = 300, y = 124}, {x = 400, y = 124},
-}, {density = 1, restitution = 0, friction = 1}, 0))
+})
 putHero(550, 21)
 hold('rightButton', 120)
 assert(hero:getPositionX() > 800)                          -- a small step on a slope doesn't stop him

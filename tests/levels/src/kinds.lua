@@ -511,6 +511,46 @@ levelsWithHero('doors', 'runs at %d through a %s', {{100, 200}, {'door on a hing
     cross(speed, 600)
 end)
 
+-- ---- The hero of the recipes
+
+local function levelsWithRecipe(kind, ...) add(kind, {'recipe'}, ...) end
+
+levelsWithRecipe('brinks', 'waits with its middle %d beyond the %s edge of %s',
+                 {{4, 8, 12}, {'left', 'right'}, {'tiles', 'a raft'}}, function(distance, side, support)
+    local direction = side == 'left' and -1 or 1
+    if support == 'tiles' then
+        ground(304, 496, 100)
+    else
+        local raft = box(400, 68, 192, 32)
+        raft:setMass(1e12)
+        raft:setGravityEnable(false)
+        raft:setRotationEnable(false)
+        raft:setVelocity {x = 50, y = 0}
+    end
+    moveHero(400 + direction * (96 + distance), 100)
+    run(0, 10)
+    expect('position of the feet', hero.y, 98, 102)
+end)
+
+levelsWithRecipe('bumps', 'runs up a slope of %d degrees with a step of %d after %d',
+                 {{10, 20, 30}, {2, 4, 6, 8, 10, 12}, {130, 137}}, function(degrees, step, distance)
+    local x, rise = 200 + distance, math.tan(math.rad(degrees))
+    local y = distance * rise + step
+    put(0, 0, cc.PhysicsBody:createEdgeChain({
+        {x = 0, y = 0}, {x = 200, y = 0}, {x = x, y = y - step}, {x = x, y = y},
+        {x = x + 100, y = y + 100 * rise}, {x = 800, y = y + 100 * rise},
+    }, material), true)
+    cross(200, 600)
+end)
+
+levelsWithRecipe('cliffs', 'runs against a slope of %d degrees', {{50, 60, 70}}, function(degrees)
+    local top = 128 * math.tan(math.rad(degrees))
+    local points = {{x = 0, y = 0}, {x = 300, y = 0}, {x = 428, y = top}, {x = 800, y = top}}
+    put(0, 0, cc.PhysicsBody:createEdgeChain(points, material), true)
+    run(200, 5)
+    expect('distance', hero.x, 250, 300)
+end)
+
 -- ---- Without a hero
 
 levelsWithoutHero('pucks', 'a mallet of at most %d hits a puck of at most %d, from %d',

@@ -82,7 +82,22 @@ local function addSensor(kind)
     onContact(function(a, b) return a:getTag() ~= range and b:getTag() ~= range end)
 end
 
+-- The hero with physics of docs/recipes.md. It runs at 200 when its speed isn't 0, and doesn't jump.
+local function makeRecipeHero()
+    hero = {width = 40, height = 40, speed = 0, node = cc.Node:create()}
+    local function button(direction) return {isHighlighted = function() return hero.speed * direction > 0 end} end
+    local names = {hero = hero.node, world = world, leftButton = button(-1), rightButton = button(1)}
+    names.jumpButton = {addTouchEventListener = function() end}
+    local page = io.open(cc.FileUtils:getInstance():fullPathForFilename '../../docs/recipes.md'):read '*a'
+    local code = page:match '\n## Platformer with physics: run and jump\n.-```lua\n(.-)```'
+    setfenv(assert(loadstring(code)), setmetatable(names, {__index = _G}))()
+    hero.body = hero.node:getPhysicsBody()
+    scene:addChild(hero.node)
+    moveHero(60, 0)
+end
+
 function makeHero(look)
+    if look == 'recipe' then return makeRecipeHero() end
     local form, width, height = look:match '(%a+) (%d+)x(%d+)'
     hero = {width = tonumber(width), height = tonumber(height), speed = 0, node = cc.Node:create(),
             body = cc.PhysicsBody:create()}
