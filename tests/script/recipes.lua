@@ -191,6 +191,7 @@ assert(near(depth - hero:getPositionY(), 30, 3))           -- he sinks slowly
 hold('jumpButton', 10)
 assert(hero:getPositionY() > depth)
 
+stage.touchBegan(190, 120)                                 -- the thumb stays on the stick when a new scene begins
 cook('Virtual stick with eight directions', '', function()
     local still = put(cc.Node:create(), 0, 0)              -- contains the buttons in a scrolling level
     still:setLocalZOrder(5)
@@ -205,6 +206,9 @@ local function expect(sides)                               -- such as 'left up'
     end
 end
 local directions = {'right', 'right up', 'up', 'left up', 'left', 'left down', 'down', 'right down'}
+stage.touchMoved(180, 120)
+expect 'right'
+stage.touchEnded(180, 120)
 stage.touchBegan(120, 125)
 expect ''
 for i, sides in ipairs(directions) do
