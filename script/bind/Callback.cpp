@@ -94,14 +94,14 @@ int pushMessageHandler(lua_State* L)
 
 bool callProtected(lua_State* L, int arguments, int handler)
 {
-    constexpr int deepest = 200;   // a function that calls itself through the engine would use up the stack of C++
-    // If such a function makes two calls, there would still be 2^200 of them. So each refused call halves the limit
-    // until the outermost call has returned.
-    static int depth = 0, limit;
-    if (depth == 0) limit = deepest;
-    if (depth >= limit) {
-        if (limit == deepest) report("stack overflow: the engine and scripts call each other without end");
-        limit /= 2;
+    // A function that calls itself through the engine would use up the stack of C++. If it calls itself twice, there
+    // would still be 2^200 calls. So after many refused calls, all others are refused, too, until the outermost call has
+    // returned. A function that calls itself once causes only a few refused calls, and its other calls still work.
+    constexpr int deepest = 200, mostRefused = 1000;
+    static int depth = 0, refused;
+    if (depth == 0) refused = 0;
+    if (depth == deepest || refused >= mostRefused) {
+        if (refused++ == 0) report("stack overflow: the engine and scripts call each other without end");
         return false;
     }
     ++depth;

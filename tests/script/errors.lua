@@ -206,7 +206,7 @@ assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
 -- Endless recursion must not crash the game, neither in Lua nor through the engine.
 local dispatcher = scene:getEventDispatcher()
 local function send(name) dispatcher:dispatchEvent(cc.EventCustom:new(name)) end
-local callsInEachLevel, calls, isFinished
+local callsInEachLevel, calls, finished
 for name, handler in pairs {
     start = function()
         send 'again'
@@ -215,18 +215,21 @@ for name, handler in pairs {
     again = function()
         calls = calls + 1
         for _ = 1, callsInEachLevel do send 'again' end
+        send 'finish'
     end,
-    finish = function() isFinished = true end,
+    finish = function() finished = finished + 1 end,
 } do
     dispatcher:addEventListenerWithFixedPriority(cc.EventListenerCustom:create(name, handler), 1)
 end
 lines = linesOf(function()
     for number = 1, 2 do
-        callsInEachLevel, calls, isFinished = number, 0, false
+        callsInEachLevel, calls, finished = number, 0, 0
         send 'start'
-        assert(calls == 199 and isFinished == (number == 1))   -- a single chain doesn't affect later calls
+        if number == 1 then assert(calls == 199 and finished == 199)   -- a single chain doesn't affect other calls
+        else assert(calls < 2000) end
+        finished = 0
         send 'finish'
-        assert(isFinished)
+        assert(finished == 1)
     end
 end)
 assert(#lines == 1 and lines[1]:find 'stack overflow', table.concat(lines, '\n'))
