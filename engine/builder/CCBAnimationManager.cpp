@@ -235,8 +235,8 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
         const AnimatedProperty property(*node, name, base.value, container);
         const auto& keyframes = track->keyframes;
         float toStart = tweenDuration;
-        // At a higher speed, the sequence may leave the first keyframe earlier than that. If two actions then changed the
-        // property at the same time, it would end with a wrong value.
+        // A fast sequence may leave the first keyframe before the end of the tween. Then both would change the property
+        // at the same time, and it would end with a wrong value.
         if (speed > 1 && keyframes.size() > 1)
             toStart = std::min(toStart, (tweenDuration + keyframes.front().time) / speed);
         if (!keyframes.empty()) property.goTo(keyframes.front(), toStart);

@@ -60,7 +60,7 @@ bool note(std::initializer_list<std::pair<std::string, std::optional<std::string
 }
 
 /// A hash of the names, sizes and times of the game's own files. It changes when a player installs another version of
-/// the game. It leaves out what the game has saved, which may be in a folder of the game.
+/// the game, but not when the game saves files, even if their folders are in the game's folder.
 std::string markOfGame()
 {
     const std::string game = settings().bundlePath();

@@ -78,7 +78,7 @@ struct Lua {
     bool hasLost = false;     // an argument is a destroyed object, which counts as nil
     bool isService = false;   // for services: nil isn't a valid string, and additional arguments are ignored
     Object* self = nullptr;
-    bool lacksFunction = false;   // the argument for a function is another value
+    bool lacksFunction = false;   // an argument that should be a function has another type
 
     /// Stores the first invalid argument for the error message. Of several overloads, the message describes the one with
     /// the most valid arguments.
