@@ -95,6 +95,10 @@ TEST_F(UpdatesTest, ReachPlayersAfterTheirAuthorHasTriedThem)
     EXPECT_EQ("two 0\nno old saves\n", publish("1", "n"));
     EXPECT_FALSE(fs::exists(project / "www/1"));
 
+    writeGame("two", "os.remove 'www/test/1/version'");   // so the old player doesn't get the package
+    EXPECT_TRUE(publish("1").ends_with("\none 1\n"));
+    EXPECT_FALSE(fs::exists(project / "www/1"));
+
     writeGame("three");
     EXPECT_EQ("three 0\nthree 1\n", publish("1"));
     EXPECT_EQ("three 0\n", run("./run --data player release-1"));
@@ -116,7 +120,7 @@ TEST_F(UpdatesTest, DoNotReachPlayersAfterAnError)
     for (const auto& [command, message] : {
              std::pair<std::string, const char*>("sh publish 1 updates/missing.zip", "missing.zip"),
              {"touch www && sh publish 1", "www"},
-             {"rm www && " + damage("s/next/1.0/", "config.json"), "It has not installed the package"},
+             {"rm www && " + damage("s/next/1.0/", "config.json"), "No update was installed"},
              {damage("s/http/https/", "src/main.lua"), "main.lua has another address"},
              {damage("s/name/title/", "config.json"), "config.json has no \"name\""},
          }) {
