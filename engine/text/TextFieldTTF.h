@@ -51,6 +51,7 @@ public:
     // ---- the placeholder, which is visible while the text is empty
     virtual void setPlaceHolder(const std::string& text);
     virtual const std::string& getPlaceHolder() const { return _input.placeHolder; }
+    // A new colour doesn't change a placeholder that is already visible.
     virtual void setColorSpaceHolder(const Color3B& color) { setColorSpaceHolder(Color4B(color)); }
     virtual void setColorSpaceHolder(const Color4B& color) { _input.colorSpaceHolder = color; }
     virtual const Color4B& getColorSpaceHolder() const { return _input.colorSpaceHolder; }

@@ -41,7 +41,8 @@ private:
     rapidxml::xml_node<char>* _node;
 };
 
-/// Reads the 3D engine's XML files.
+/// Reads the 3D engine's XML files. It uses rapidxml, because tinyxml2 refuses files with repeated attributes or more
+/// than 98 nested elements, and the models in such files would vanish.
 class XMLDoc {
 public:
     explicit XMLDoc(std::string_view xml);

@@ -75,7 +75,7 @@ private:
     bool _wasComposing = false;    // in the last frame
     /// Copied by clone().
     struct Settings {
-        std::string passwordStyleText;
+        std::string passwordStyleText;   // as the game gave it; the label ignores invalid ones
         Size touchSize;
         bool touchAreaEnabled = false;
         EventCallback callback;
