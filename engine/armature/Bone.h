@@ -2,6 +2,7 @@
 
 #include "engine/armature/Tween.h"
 #include "engine/armature/display/DisplayManager.h"
+#include "engine/renderer/BlendFunc.h"
 #include "engine/scene/node/Node.h"
 
 namespace ccs {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/builder/CCBSequence.h"
+#include "engine/math/Geometry.h"
 
 namespace cc {
 class ActionInterval;

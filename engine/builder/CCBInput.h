@@ -2,6 +2,7 @@
 
 #include "engine/base/ByteReader.h"
 #include "engine/math/Color.h"
+#include "engine/math/Vec.h"
 
 #include <string>
 #include <vector>

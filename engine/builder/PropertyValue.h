@@ -2,6 +2,8 @@
 
 #include "engine/2d/particle/EmitterSettings.h"
 #include "engine/builder/Connections.h"
+#include "engine/math/Geometry.h"
+#include "engine/renderer/BlendFunc.h"
 
 #include <cstdint>
 #include <variant>

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
 
 #include <rapidjson/document.h>
 

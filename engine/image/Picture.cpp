@@ -1,7 +1,6 @@
 #include "engine/image/Picture.h"
 
 #include "engine/base/Complaint.h"
-#include "engine/base/Configuration.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/ZipUtils.h"
 #include "engine/image/formats/Formats.h"
@@ -47,13 +46,6 @@ bool hasMark(std::span<const std::uint8_t> file, const Kind& kind)
                [](char mark, std::uint8_t byte) { return mark == '?' || std::uint8_t(mark) == byte; });
 }
 
-}
-
-GPUFormats GPUFormats::current()
-{
-    const auto& gpu = *Configuration::getInstance();
-    return {gpu.supportsETC(), gpu.supportsS3TC(), gpu.supportsATITC(), gpu.supportsPVRTC(), gpu.supportsBGRA8888(),
-        gpu.supportsNPOT(), gpu.getValue("gl.supports_ETC1").asBool()};
 }
 
 bool GPUFormats::take(PixelFormat format) const

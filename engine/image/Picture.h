@@ -13,9 +13,10 @@ struct GPUFormats {
     bool etc = false, s3tc = false, atc = false, pvrtc = false, bgra8888 = false, npot = false;
     bool tex = false;   // "tex" files, with colours and alpha in two ETC1 images
 
-    static GPUFormats current();   // from Configuration
+    static GPUFormats current;   // those of this device, which Configuration sets
     bool take(PixelFormat format) const;
 };
+inline GPUFormats GPUFormats::current;
 
 /// A decoded image as plain data. Any thread may create one, and pass it to an Image.
 struct Picture {
@@ -48,7 +49,7 @@ enum class Alpha { forSprites, straight };
 /// Decodes an image file of any type, also in a gzip or CCZ wrapper. Returns nothing, with a log line, if it is
 /// damaged.
 std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const std::string& name,
-    const GPUFormats& gpu = GPUFormats::current(), Alpha alpha = Alpha::forSprites);
+    const GPUFormats& gpu = GPUFormats::current, Alpha alpha = Alpha::forSprites);
 /// Whether the file begins with the signature of a supported type. TGA files have no signature.
 bool hasPictureMark(std::span<const std::uint8_t> file);
 std::optional<Picture> loadPicture(const std::string& path);

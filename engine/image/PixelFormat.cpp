@@ -3,6 +3,7 @@
 #include "engine/image/Picture.h"
 #include "engine/image/blocks/Blocks.h"
 
+#include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>

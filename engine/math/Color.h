@@ -1,9 +1,5 @@
 #pragma once
 
-#include "engine/math/Geometry.h"
-
-#include <GLES2/gl2.h>
-
 #include <cstdint>
 
 namespace cc {
@@ -79,32 +75,4 @@ inline constexpr Color4B Color4B::WHITE{Color3B::WHITE}, Color4B::YELLOW{Color3B
 inline constexpr Color4F Color4F::WHITE{1, 1, 1, 1}, Color4F::YELLOW{1, 1, 0, 1}, Color4F::GREEN{0, 1, 0, 1},
     Color4F::BLUE{0, 0, 1, 1}, Color4F::RED{1, 0, 0, 1}, Color4F::MAGENTA{1, 0, 1, 1}, Color4F::BLACK{0, 0, 0, 1},
     Color4F::ORANGE{1, 0.5f, 0, 1}, Color4F::GRAY{0.65f, 0.65f, 0.65f, 1};
-
-/// The blending factors for the new colour, and for the colour that is on the screen.
-struct BlendFunc {
-    GLenum src = GL_ONE, dst = GL_ZERO;
-    bool operator==(const BlendFunc&) const = default;
-
-    static const BlendFunc DISABLE, ALPHA_PREMULTIPLIED, ALPHA_NON_PREMULTIPLIED, ADDITIVE;
-};
-inline constexpr BlendFunc BlendFunc::DISABLE{GL_ONE, GL_ZERO},
-    BlendFunc::ALPHA_PREMULTIPLIED{GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
-    BlendFunc::ALPHA_NON_PREMULTIPLIED{GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA}, BlendFunc::ADDITIVE{GL_SRC_ALPHA, GL_ONE};
-
-struct Tex2F {
-    float u = 0, v = 0;   // v grows downwards
-};
-
-/// The vertex that all 2D drawing sends to the GPU: position at byte 0, colour at 12, texture coordinates at 16.
-struct V3F_C4B_T2F {
-    Vec3 vertices;
-    Color4B colors;
-    Tex2F texCoords;
-};
-static_assert(sizeof(V3F_C4B_T2F) == 24);
-
-struct V3F_C4B_T2F_Quad {
-    V3F_C4B_T2F tl, bl, tr, br;
-};
-
 }

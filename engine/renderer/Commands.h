@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/base/InlineFunction.h"
-#include "engine/math/Color.h"
+#include "engine/math/Mat4.h"
+#include "engine/renderer/BlendFunc.h"
 #include "engine/renderer/QuadBuffer.h"
+#include "engine/renderer/Vertex.h"
 
 #include <optional>
 #include <span>

@@ -1,8 +1,8 @@
 #include "engine/renderer/Renderer.h"
 
-#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/math/View.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Current.h"
+#include "engine/math/Geometry.h"
 #include "engine/renderer/DrawSorter.h"
 #include "engine/renderer/StencilClip.h"
 #include "engine/renderer/gl/GLName.h"

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
+#include "engine/renderer/Vertex.h"
 #include "engine/skeleton/spBone.h"
 
 #include <array>

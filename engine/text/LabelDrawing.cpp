@@ -1,10 +1,10 @@
 #include "engine/scene/node/keepUntilFrameEnds.h"
 
-#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlas.h"
 #include "engine/text/Label.h"

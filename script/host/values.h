@@ -4,6 +4,8 @@
 #include "engine/base/Callback.h"
 #include "engine/base/Map.h"
 #include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
+#include "engine/renderer/BlendFunc.h"
 #include "script/bind/Callback.h"
 
 #include <cstdint>

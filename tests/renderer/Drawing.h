@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Configuration.h"
 #include "engine/base/Scheduler.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"

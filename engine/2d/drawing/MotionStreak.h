@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/renderer/Vertex.h"
 #include "engine/scene/node/Node.h"
 #include "engine/scene/sprite/TextureProtocol.h"
 

@@ -1,10 +1,10 @@
 #include "engine/2d/drawing/RenderTexture.h"
 
-#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/scene/director/Director.h"
 
 #include <GLES2/gl2ext.h>

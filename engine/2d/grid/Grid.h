@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/2d/drawing/RenderTexture.h"
+#include "engine/renderer/Vertex.h"
 
 #include <vector>
 

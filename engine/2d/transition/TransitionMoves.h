@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Color.h"
+#include "engine/math/Vec.h"
 #include "engine/scene/director/TransitionScene.h"
 
 namespace cc {

@@ -53,7 +53,7 @@ void uploadImage(
     const auto* info = cc::getPixelFormatInfo(format);
     if (!info->decoder) {
         glTexImage2D(target, level, info->format, width, height, 0, info->format, info->type, pixels.data());
-    } else if (cc::GPUFormats::current().take(format)) {
+    } else if (cc::GPUFormats::current.take(format)) {
         glCompressedTexImage2D(target, level, info->format, width, height, 0, pixels.size(), pixels.data());
     } else {
         const auto& [decode, decoded, needsNeighbours] = *info->decoder;

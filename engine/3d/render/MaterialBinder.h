@@ -3,6 +3,7 @@
 #include "engine/3d/core/Math.h"
 #include "engine/3d/device/RenderDevice.h"
 #include "engine/3d/resource/PipelineCommand.h"
+#include "engine/math/Geometry.h"
 
 namespace H3D {
 

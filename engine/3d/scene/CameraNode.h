@@ -3,6 +3,7 @@
 #include "engine/3d/core/Frustum.h"
 #include "engine/3d/resource/PipelineResource.h"
 #include "engine/3d/scene/SceneNode.h"
+#include "engine/math/Geometry.h"
 
 namespace H3D {
 

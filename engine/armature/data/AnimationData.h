@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/armature/data/ArmatureData.h"
+#include "engine/renderer/BlendFunc.h"
 #include "engine/scene/action/tweenfunc.h"
 
 namespace ccs {

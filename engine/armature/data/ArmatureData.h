@@ -3,6 +3,7 @@
 
 #include "engine/armature/data/BaseData.h"
 #include "engine/base/Map.h"
+#include "engine/math/Vec.h"
 
 #include <string>
 

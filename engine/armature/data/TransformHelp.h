@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/armature/data/BaseData.h"
+#include "engine/math/Geometry.h"
 
 /// Converts between poses and matrices. Doesn't change the colour or the Z order of a pose.
 namespace ccs::TransformHelp {

@@ -2,6 +2,7 @@
 
 #include "engine/armature/data/ArmatureData.h"
 #include "engine/base/WeakPtr.h"
+#include "engine/math/Mat4.h"
 
 namespace ccs {
 

@@ -1,7 +1,7 @@
 #include "engine/renderer/gl/GLState.h"
 
-#include "engine/base/Configuration.h"
-#include "engine/math/Color.h"
+#include "engine/renderer/BlendFunc.h"
+#include "engine/renderer/gl/Configuration.h"
 
 #include <EGL/egl.h>
 

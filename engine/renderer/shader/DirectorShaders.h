@@ -2,6 +2,7 @@
 
 #include "engine/base/Vector.h"
 #include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
 
 namespace cc {
 

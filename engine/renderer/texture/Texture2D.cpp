@@ -1,11 +1,11 @@
 #include "engine/renderer/texture/Texture2D.h"
 
-#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/image/Image.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 

@@ -2,7 +2,8 @@
 
 #include "engine/base/Ref.h"
 #include "engine/image/PixelFormat.h"
-#include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
+#include "engine/renderer/BlendFunc.h"
 
 #include <array>
 #include <span>

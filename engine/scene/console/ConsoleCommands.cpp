@@ -1,8 +1,8 @@
 #include "engine/scene/console/ConsoleCommands.h"
 
-#include "engine/base/Configuration.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "engine/scene/console/Console.h"
 #include "engine/scene/director/Director.h"

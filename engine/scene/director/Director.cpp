@@ -2,12 +2,12 @@
 
 #include "engine/base/AutoreleasePool.h"
 #include "engine/base/Caches.h"
-#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/ScriptEngine.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/UserDefault.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Configuration.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/gl/Target.h"
 #include "engine/renderer/texture/TextureCache.h"

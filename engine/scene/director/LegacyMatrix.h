@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/renderer/BlendFunc.h"
 #include "engine/renderer/shader/GLProgram.h"
 #include "engine/scene/director/Director.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/math/Color.h"
+#include "engine/renderer/Vertex.h"
 
 #include <array>
 #include <string>

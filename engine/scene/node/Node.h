@@ -5,6 +5,7 @@
 #include "engine/base/Selector.h"
 #include "engine/base/Vector.h"
 #include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
 
 #include <functional>
 #include <memory>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/math/Color.h"
+#include "engine/renderer/BlendFunc.h"
 
 namespace cc {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/renderer/Vertex.h"
 #include "engine/scene/sprite/Sprite.h"
 
 namespace cc {

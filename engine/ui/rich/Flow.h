@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
 #include "engine/scene/node/Node.h"
 #include "engine/text/TextFont.h"
 

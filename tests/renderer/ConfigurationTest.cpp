@@ -1,4 +1,4 @@
-#include "engine/base/Configuration.h"
+#include "engine/renderer/gl/Configuration.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,6 @@
-#include "engine/base/Configuration.h"
+#include "engine/renderer/gl/Configuration.h"
+
+#include "engine/image/Picture.h"
 
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
@@ -65,6 +67,9 @@ void Configuration::gatherGPUInfo()
         _valueDict[key] = this->*supports = checkForGLExtension(extension);
     if (checkForGLExtension("GL_EXT_texture_format_BGRA8888"))   // the name that other vendors use
         _valueDict["gl.supports_BGRA8888"] = _supportsBGRA8888 = true;
+
+    GPUFormats::current = {supportsETC(), supportsS3TC(), supportsATITC(), supportsPVRTC(), supportsBGRA8888(),
+        supportsNPOT(), _supportsETC1};
 }
 
 bool Configuration::checkForGLExtension(const std::string& name) const
