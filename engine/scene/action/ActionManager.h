@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Current.h"
 #include "engine/base/Vector.h"
 #include "engine/math/Vec.h"
 
@@ -16,7 +17,7 @@ class Node;
 /// any. Actions may be added and removed at any time, also by other actions. An action that another one starts takes
 /// its first step in the same frame, unless the other actions of its node have already taken theirs. If it starts a
 /// third action in that step, that one waits for the next frame.
-class ActionManager : public Ref {
+class ActionManager : public Ref, public Current<ActionManager> {
 public:
     ActionManager();
     ~ActionManager() override;
@@ -65,5 +66,4 @@ private:
     bool _isFinishing = false;    // the node of _current was cleaned up, but _current may finish its step
     bool _isNewStepped = false;   // _current was started in this frame; actions that it starts have to wait
 };
-
 }

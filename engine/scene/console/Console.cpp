@@ -4,7 +4,6 @@
 #include "engine/base/Scanning.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
-#include "engine/scene/console/ConsoleCommands.h"
 #include "platform/Platform.h"
 
 #include <arpa/inet.h>
@@ -85,7 +84,6 @@ std::optional<std::vector<std::uint8_t>> decodePieces(std::string_view base64)
 
 Console::Console() : _address(INADDR_LOOPBACK), _server(std::string(prompt), std::bind_front(&Console::receive, this))
 {
-    addConsoleCommands(*this);
     setConsole(this);
 }
 

@@ -14,6 +14,7 @@
 #include "engine/scene/action/ActionManager.h"
 #include "engine/scene/console/Console.h"
 #include "engine/scene/director/Application.h"
+#include "engine/scene/director/ConsoleCommands.h"
 #include "engine/scene/director/GLView.h"
 #include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/node/Scene.h"
@@ -79,6 +80,7 @@ bool Director::init()
     _renderer = std::make_unique<Renderer>();
     _renderer->makeCurrent();
     _console = std::make_unique<Console>();
+    addConsoleCommands(*_console);
     return true;
 }
 
@@ -116,6 +118,7 @@ void Director::setActionManager(ActionManager* actionManager)
     if (!actionManager || actionManager == _actionManager) return;
     if (_actionManager) _scheduler->unscheduleUpdate(_actionManager);
     _actionManager = actionManager;
+    _actionManager->makeCurrent();
     scheduleActions();
 }
 
@@ -162,6 +165,7 @@ void Director::setNotificationNode(Node* node)
 {
     if (node == _notificationNode) return;
     const RefPtr next(node), before = std::exchange(_notificationNode, next);
+    EventDispatcher::setNotificationNode(node);
     if (before && before->isRunning() && !before->getParent()) {
         before->onExitTransitionDidStart();
         before->onExit();

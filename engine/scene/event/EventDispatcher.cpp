@@ -1,7 +1,6 @@
 #include "engine/scene/event/EventDispatcher.h"
 
 #include "engine/base/Complaint.h"
-#include "engine/scene/director/Director.h"
 #include "engine/scene/node/Scene.h"
 
 #include <algorithm>
@@ -161,7 +160,7 @@ void EventDispatcher::resumeEventListenersForTarget(Node* target, bool recursive
 
 bool EventDispatcher::enterAboveScenes(Node* node)
 {
-    if (!node->isWithin(Director::getInstance()->getNotificationNode()) || node->getScene()) return false;
+    if (!node->isWithin(s_notificationNode) || node->getScene()) return false;
     for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found) {
         EventListener& listener = *found->second;
         if (listener._state == State::HIDDEN || listener._type == EventListener::Type::CUSTOM)

@@ -36,6 +36,7 @@ public:
 
     void pauseEventListenersForTarget(Node* target, bool recursive = false);
     void resumeEventListenersForTarget(Node* target, bool recursive = false);
+    static void setNotificationNode(const Node* node) { s_notificationNode = node; }   // the Director keeps it alive
     /// Called for nodes that enter or leave the running tree. Both return true for a part of the Director's
     /// notification node, and false for a node in a scene. In the notification node, entering resumes only listeners
     /// for custom events: the game has to resume the others. They stay resumed when the node is shown again.
@@ -94,6 +95,8 @@ private:
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
     std::vector<RefPtr<EventListener>> _added;   // during an event; inserted afterwards
     TouchArbiter _touchArbiter{*this};           // decides which listeners get a touch
+
+    static inline const Node* s_notificationNode = nullptr;
 };
 
 }

@@ -7,7 +7,6 @@
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/scene/action/ActionManager.h"
-#include "engine/scene/director/Director.h"
 #include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/node/ComponentContainer.h"
 #include "engine/scene/node/Scene.h"
@@ -28,10 +27,9 @@ Node* Node::create() { return createWithInit<Node>(); }
 
 Node::Node()
 {
-    auto* director = Director::getInstance();
-    _actionManager = director->getActionManager();
-    _scheduler = director->getScheduler();
-    _eventDispatcher = director->getEventDispatcher();
+    _actionManager = ActionManager::getInstance();
+    _scheduler = Scheduler::getInstance();
+    _eventDispatcher = EventDispatcher::getInstance();
     auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine();
     _scriptType = scripts ? scripts->getScriptType() : kScriptTypeNone;
 }

@@ -1,4 +1,4 @@
-#include "engine/scene/console/ConsoleCommands.h"
+#include "engine/scene/director/ConsoleCommands.h"
 
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
