@@ -237,14 +237,14 @@ bool CharacterController::isFreeAlongSlope(cpVect path) const
     bool result = false;
     forEachTouched(_body, [&](const Touched& ground) {
         if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return;
-        const cpVect uphill = parallelTo(ground.normal(), path);
-        result = result || (continuesBehind(ground, uphill) && !hitAt(uphill));
+        const cpVect along = parallelTo(ground.normal(), path);
+        result = result || (continuesBehind(ground, along) && !hitAt(along));
     });
     return result;
 }
 
-/// Whether there is also ground behind the point that the character touches. If not, that point is a corner in front of
-/// it, such as the lower end of a seesaw, whose normal looks like that of a slope.
+/// Whether the ground continues behind the point that the character touches. If not, the character doesn't stand on a
+/// slope, but runs against a corner with a similar normal, such as the lower end of a seesaw.
 bool CharacterController::continuesBehind(const Touched& ground, cpVect path) const
 {
     const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(path) * 2;
