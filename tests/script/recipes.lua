@@ -88,7 +88,6 @@ local more = 'Platformer with physics: ladders, springs and water'
 texts[more] = texts['Platformer with physics: run and jump'] .. texts[more]   -- it needs the code of the hero
 
 cook('Platformer with physics: run and jump', '', function()
-    given.world:setGravity {x = 0, y = -900}
     local edges = {
         {x = 0, y = 0}, {x = 150, y = 0}, {x = 210, y = 40}, {x = 240, y = 40}, {x = 300, y = 0}, {x = 400, y = 0},
         {x = 400, y = 60},
@@ -157,7 +156,6 @@ hold('rightButton', 120)
 assert(hero:getPositionX() > 800)                          -- a small step on a slope doesn't stop him
 
 local ladders, springs, pools = cook(more, 'return ladders, springs, pools', function()
-    given.world:setGravity {x = 0, y = -900}
     put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 10}, {x = 480, y = 10}))
 end)
 hero = given.hero
