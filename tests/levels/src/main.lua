@@ -1,4 +1,4 @@
--- Plays some 6,200 small physics levels at 60 steps a second, and compares the failing ones with failing.txt, the list
+-- Plays some 6,700 small physics levels at 60 steps a second, and compares the failing ones with failing.txt, the list
 -- of known failures. ./check runs this as the test "levels".
 --
 -- Write failing.txt again, after a change to physics:
