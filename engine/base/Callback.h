@@ -7,8 +7,8 @@
 
 namespace cc {
 
-/// Counts the functions that were removed, such as by assigning an empty callback. The script layer reads it to tell
-/// whether a call without a function has removed one, or whether the name of the function is misspelt.
+/// The number of functions that were removed so far, for example by assigning an empty callback. If a script passes nil
+/// instead of a function, and this number stays the same, the name of the function is probably misspelt.
 inline std::size_t removedFunctions = 0;
 
 template<class Signature> class Callback;

@@ -13,7 +13,7 @@ struct GPUFormats {
     bool etc = false, s3tc = false, atc = false, pvrtc = false, bgra8888 = false, npot = false;
     bool tex = false;   // "tex" files, with colours and alpha in two ETC1 images
 
-    static GPUFormats current;   // those of this device, which Configuration sets
+    static GPUFormats current;   // the formats of this device; Configuration sets them
     bool take(PixelFormat format) const;
 };
 inline GPUFormats GPUFormats::current;

@@ -56,8 +56,9 @@ void PhysicsWorld::update(float delta)
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
         // A single slow frame, such as one that loads a picture, must not take bodies through the floor, so the world
-        // loses a part of its time. If all frames are slow, each step may be a fifth longer than those before it, until
-        // the world keeps pace. The update rate and a speed above 1 make all steps longer, and so they raise the limit.
+        // loses a part of its time. If all frames are slow, each step may be a fifth longer than the longest recent
+        // step, until the world keeps pace. The update rate and a speed above 1 make all steps longer, so they raise
+        // the limit.
         const double longest = std::max(_updateRate * std::max(_speed, 1.0) / 20, _longestStep * 1.2);   // in seconds
         // Round once, or equally long steps would differ slightly.
         const auto time = float(std::min(_timeSinceStep * _speed, longest));

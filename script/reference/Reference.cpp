@@ -100,7 +100,7 @@ struct Section {
     std::vector<const char*> mainClasses;
 };
 
-/// All sections, in the order in which authors of games need them. Last are those for older games.
+/// All sections, in the order in which authors of games need them. Sections for older games come last.
 const Section sections[] = {
     {"director", "Director, timers and the window", {"Director", "Scheduler", "GLView", "Application"}},
     {"nodes", "Nodes and scenes", {"Node", "Scene"}},

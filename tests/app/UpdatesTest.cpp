@@ -19,8 +19,8 @@ std::string findExample(const std::string& language, const std::string& words)
     return page.substr(code, page.find("```", code) - code);
 }
 
-/// The project of an author who has followed the page docs/network.md, and a server for the updates. Each start of the
-/// game prints a line, adds a star to the saves, and ends the game.
+/// A project with the files that docs/network.md describes, and a server for the updates. Each start of the game prints
+/// a line, adds a star to the saves, and ends the game.
 struct UpdatesTest : testing::Test {
     UpdatesTest()
     {
