@@ -180,7 +180,7 @@ template<class R, class... A>
 inline constexpr TypeName nameOf<cc::Callback<R(A...)>>{
     .name = "function", .enumeration = [] {
         const std::type_info* event = nullptr;   // the type of its events
-        ((event = event ? event : nameOf<std::decay_t<A>>.enumeration), ...);
+        ((std::is_enum_v<std::decay_t<A>> ? void(event = nameOf<std::decay_t<A>>.enumeration) : void()), ...);
         return event;
     }()};
 
