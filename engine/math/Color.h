@@ -75,4 +75,5 @@ inline constexpr Color4B Color4B::WHITE{Color3B::WHITE}, Color4B::YELLOW{Color3B
 inline constexpr Color4F Color4F::WHITE{1, 1, 1, 1}, Color4F::YELLOW{1, 1, 0, 1}, Color4F::GREEN{0, 1, 0, 1},
     Color4F::BLUE{0, 0, 1, 1}, Color4F::RED{1, 0, 0, 1}, Color4F::MAGENTA{1, 0, 1, 1}, Color4F::BLACK{0, 0, 0, 1},
     Color4F::ORANGE{1, 0.5f, 0, 1}, Color4F::GRAY{0.65f, 0.65f, 0.65f, 1};
+
 }

@@ -416,7 +416,7 @@ void writeContents(std::ostream& out)
     }
 }
 
-/// The classes of a section: first the main ones, last those that do nothing.
+/// The classes of a section. Main classes come first, and classes that have no effect come last.
 std::vector<const Class*> classesOf(const Declarations& declarations, const Section& section)
 {
     const Module& module = openModules().at(section.chapter);

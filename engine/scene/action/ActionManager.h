@@ -66,4 +66,5 @@ private:
     bool _isFinishing = false;    // the node of _current was cleaned up, but _current may finish its step
     bool _isNewStepped = false;   // _current was started in this frame; actions that it starts have to wait
 };
+
 }
