@@ -55,20 +55,35 @@ int logError(Display* display, XErrorEvent* error)
     return std::fprintf(stderr, "X error in request %d.%d: %s\n", error->request_code, error->minor_code, text);
 }
 
+/// The display and the number of a window of the X server. Both are 0 if the window belongs to Wayland.
+std::pair<Display*, Window> findInX11(SDL_Window* window)
+{
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return {};
+    return {info.info.x11.display, info.info.x11.window};
+}
+
+/// Whether the message says that the window is gone, because another program has destroyed it.
+bool isDestroyed(SDL_Window* window, const SDL_SysWMmsg& message)
+{
+    if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != DestroyNotify) return false;
+    return message.msg.x11.event.xdestroywindow.window == findInX11(window).second;
+}
+
 /// If the connection to the X server breaks, Xlib ends the process. Put the game into the background before, so that it
 /// can save.
 void tellWhenDisplayGoes(SDL_Window* window, DesktopRunLoop& runLoop)
 {
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    Display* const display = findInX11(window).first;
+    if (!display) return;
     // This replaces the default handler, which would end the process at once.
     XSetIOErrorHandler([](Display*) { return std::fputs("The X server is gone.\n", stderr); });
     const auto leave = [](Display*, void* loop) {
         static_cast<DesktopRunLoop*>(loop)->setInBackground(true);
         std::exit(1);
     };
-    XSetIOErrorExitHandler(info.info.x11.display, leave, &runLoop);
+    XSetIOErrorExitHandler(display, leave, &runLoop);
 }
 
 }
@@ -120,7 +135,7 @@ bool WindowSurface::init(const Options& options)
     if (_context) XSetErrorHandler(logError);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
     SDL_StopTextInput();                          // SDL starts it by default
-    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);   // for dropped links
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);   // for dropped links, and if another program destroys the window
 
     if (width != _width || height != _height) {   // the game starts with the requested size, and is then scaled down
         SDL_Event resize{SDL_WINDOWEVENT};
@@ -200,6 +215,7 @@ void WindowSurface::handle(const SDL_Event& event)
         SDL_free(event.drop.file);
         break;
     case SDL_SYSWMEVENT:
+        if (isDestroyed(_window, *event.syswm.msg)) _runLoop.close();
         for (const auto& link : takeDroppedLinks(*event.syswm.msg)) open(link);
         break;
 
