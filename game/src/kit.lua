@@ -32,7 +32,7 @@ end
 function kit.title(words, size, color)
     local label, factor = kit.text(words, size, color), cc.Director:getInstance():getContentScaleFactor()
     -- Labels multiply the offset of their shadow by the content scale factor.
-    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -12 / factor}, 0)
+    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -size / 8 / factor}, 0)
     return label
 end
 

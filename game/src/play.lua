@@ -20,7 +20,9 @@ return function()
     local size = director:getWinSize()
     local moveSky = sky(scene)
     scene:addChild(world)
-    local label = kit.put(scene, kit.title('0', 110), size.width / 2, size.height - 90)
+    local label = kit.put(scene, kit.title('0', 60), 32, size.height - 54)
+    label:setAnchorPoint {x = 0, y = 0.5}
+    kit.put(world, kit.text('Tap when the next planet is ahead', 30), size.width / 2, 70)   -- scrolls away later
 
     local flight = {score = 0, planets = {}, x = 0, y = 0}   -- the state of the game, which tests also read
     local traveller = comet(world)
@@ -89,7 +91,6 @@ return function()
             return function() director:replaceScene(cc.TransitionFade:create(0.3, require(to)())) end
         end
         scene:runAction(cc.Sequence:create(cc.DelayTime:create(0.7), cc.CallFunc:create(function()
-            label:setVisible(false)
             dialogs.result(scene, flight.score, isBest, go 'src.play', go 'src.title')
         end)))
     end
