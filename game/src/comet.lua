@@ -21,6 +21,7 @@ return function(parent)
         end,
         burst = function()
             local sparks = kit.put(parent, cc.ParticleSystemQuad:create 'sparks.plist', comet:getPosition())
+            sparks:setPositionType(1)   -- the sparks scroll with the planets
             sparks:setStartColor {r = color.r / 255, g = color.g / 255, b = color.b / 255, a = 1}
             sparks:setAutoRemoveOnFinish(true)
         end,

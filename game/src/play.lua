@@ -131,7 +131,7 @@ return function()
             end
         end
         local height = flight.y - camera
-        if flight.x < -40 or flight.x > size.width + 40 or height < -40 or height > size.height + 40 then finish() end
+        if flight.x < 0 or flight.x > size.width or height < 0 or height > size.height then finish() end
     end
 
     local function look(seconds)
