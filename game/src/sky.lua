@@ -4,7 +4,8 @@ local kit = require 'src.kit'
 
 return function(scene)
     local size = cc.Director:getInstance():getWinSize()
-    scene:addChild(cc.LayerGradient:create({r = 24, g = 17, b = 66, a = 255}, {r = 112, g = 62, b = 140, a = 255}))
+    local background = cc.LayerGradient:create({r = 24, g = 17, b = 66, a = 255}, {r = 112, g = 62, b = 140, a = 255})
+    scene:addChild(background)
 
     local layers = {}
     for depth = 1, 3 do
@@ -21,8 +22,11 @@ return function(scene)
         end
     end
 
-    --- Moves the stars for this height. A star that leaves the screen at the bottom appears again at the top.
+    --- Colours the sky and moves the stars for this height. A star that leaves the screen at the bottom appears again
+    --- at the top.
     return function(height)
+        local blue = (1 - math.cos(height / 1000)) / 2   -- 0 where the horizon is purple, 1 where it is blue
+        background:setEndColor {r = 112 - 92 * blue, g = 62 + 46 * blue, b = 140}
         for depth, layer in ipairs(layers) do
             for _, star in ipairs(layer.stars) do
                 star.node:setPositionY((star.y - height * 0.08 * depth) % size.height)
