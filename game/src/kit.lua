@@ -12,8 +12,6 @@ local kit = {
 local FONT = 'fonts/Quicksand-Bold.ttf'
 local TOUCH_ENDED = 2
 
-local function rect(x, y, width, height) return {x = x, y = y, width = width, height = height} end
-
 --- Adds a node to a parent, at this position. Returns the node.
 function kit.put(parent, node, x, y)
     parent:addChild(node)
@@ -40,7 +38,7 @@ function kit.button(words, width, onTap, isQuiet)
     local picture = isQuiet and 'button-quiet' or 'button'
     local button = ccui.Button:create(picture .. '.png', picture .. '-pressed.png')
     button:setScale9Enabled(true)
-    button:setCapInsets(rect(24, 24, 12, 8))
+    button:setCapInsets {x = 24, y = 24, width = 12, height = 8}
     button:setSize {width = width, height = 68}
     button:setTitleFontName(FONT)
     button:setTitleFontSize(30)
@@ -67,22 +65,22 @@ end
 --- Opens a dialog above the scene. `fill(box, close)` adds its contents; `close` is a function that closes the dialog.
 function kit.dialog(scene, title, height, fill)
     local size, width = cc.Director:getInstance():getWinSize(), 520
-    local shade = ccui.Layout:create()   -- darkens the scene, and takes all touches outside of the box
-    shade:setSize(size)
-    shade:setBackGroundColorType(1)
-    shade:setBackGroundColor {r = 16, g = 10, b = 44}
-    shade:setBackGroundColorOpacity(170)
-    scene:addChild(shade, 100)
+    local dialog = ccui.Layout:create()
+    dialog:setSize(size)   -- blocks the touches for everything below
+    dialog:setCascadeOpacityEnabled(true)
+    dialog:addChild(cc.LayerColor:create {r = 16, g = 10, b = 44, a = 170})
+    scene:addChild(dialog, 100)
 
-    local box = ccui.Layout:create()
+    local box = ccui.ImageView:create 'panel.png'
+    box:setScale9Enabled(true)
     box:setSize {width = width, height = height}
-    box:setBackGroundImageScale9Enabled(true)
-    box:setBackGroundImage 'panel.png'
-    box:setBackGroundImageCapInsets(rect(36, 36, 8, 8))
-    box:setAnchorPoint {x = 0.5, y = 0.5}
-    kit.put(shade, box, size.width / 2, size.height / 2)
+    kit.put(dialog, box, size.width / 2, size.height / 2)
     kit.put(box, kit.text(title, 40, kit.gold), width / 2, height - 58)
-    fill(box, function() shade:removeFromParent() end)
+    fill(box, function()
+        box:removeFromParent()
+        -- While the dialog fades out, it still blocks a quick second tap.
+        dialog:runAction(cc.Sequence:create(cc.FadeOut:create(0.3), cc.RemoveSelf:create()))
+    end)
 
     box:setScale(0.6)
     box:runAction(cc.EaseBackOut:create(cc.ScaleTo:create(0.3, 1)))

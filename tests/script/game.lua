@@ -15,6 +15,21 @@ director.runWithScene = run
 stage.steps(30)
 assert(stage.listen(0.5) > 0.02, 'no music')
 
+local function tap(x, y)   -- a position in the game; the window is in the upper left corner of the stage
+    stage.tap(x / 10, 320 - 96 + y / 10)
+    stage.step()
+end
+local title = director:getRunningScene()
+local nodes = title:getChildrenCount()
+tap(423, 116)
+stage.steps(30)
+assert(title:getChildrenCount() > nodes, 'the button "Settings" opens a dialog')
+tap(320, 246)
+tap(320, 246)
+stage.steps(30)
+assert(director:getRunningScene() == title, 'the second tap on "Done" presses the button "Play" below')
+assert(title:getChildrenCount() == nodes, 'the button "Done" closes the dialog')
+
 local scene, flight = require 'src.play'()
 director:replaceScene(scene)
 
@@ -29,19 +44,18 @@ local function aims()
 end
 
 for _ = 1, 3000 do
-    if flight.planet and aims() then stage.touchBegan(5, 5) stage.touchEnded(5, 5) end
+    if flight.planet and aims() then stage.tap(5, 5) end
     stage.step()
     if flight.score >= 20 and flight.planet or flight.isOver then break end
 end
 assert(flight.score >= 20, 'the pilot was lost at ' .. flight.score)
 
 local home, score = flight.left, flight.score   -- a planet that the comet has already visited
-stage.touchBegan(5, 5)
-stage.touchEnded(5, 5)
+stage.tap(5, 5)
 flight.x, flight.y, flight.dx, flight.dy = home.x, home.y + home.orbit + 9, 0, -1
 stage.step()
 assert(flight.planet == home and flight.score == score, 'a planet counts once')
 
 stage.steps(1200)   -- a comet can't stay at a planet forever
 assert(flight.isOver)
-assert(require 'src.memory'.best() == flight.score)
+assert(require('src.memory').best() == flight.score)
