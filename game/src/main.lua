@@ -15,8 +15,9 @@ function init()
     if isSmall then cc.FileUtils:getInstance():setSearchResolutionsOrder {'small'} end
     director:setContentScaleFactor(isSmall and 1 or 2)
 
-    local title = require 'src.title'()
+    math.randomseed(os.time())   -- otherwise every game has the same planets
+    local title = require('src.title')()
     -- Actions start in the second frame, so loading the sounds doesn't delay the first one.
-    title:runAction(cc.CallFunc:create(require 'src.sound'.followSettings))
+    title:runAction(cc.CallFunc:create(require('src.sound').followSettings))
     director:runWithScene(title)
 end

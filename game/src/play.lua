@@ -24,7 +24,8 @@ return function()
     label:setAnchorPoint {x = 0, y = 0.5}
     kit.put(world, kit.text('Tap when the next planet is ahead', 30), size.width / 2, 70)   -- scrolls away later
 
-    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- the state of the game, which tests also read
+    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- the state of the game
+    scene.flight = flight                                    -- for tests
     local traveller = comet(world)
     local stars = {}
     local camera, landings = 0, 0
@@ -172,5 +173,5 @@ return function()
         return true
     end, TOUCH_BEGAN)
     scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(touches, scene)
-    return scene, flight
+    return scene
 end

@@ -28,8 +28,7 @@ return function()
     local traveller = comet(scene)
 
     local play = kit.button('Play', 300, function()
-        math.randomseed(os.time())   -- other planets than in the last game
-        director:replaceScene(cc.TransitionFade:create(0.4, require 'src.play'()))
+        director:replaceScene(cc.TransitionFade:create(0.4, require('src.play')()))
     end)
     kit.put(scene, play, middle, 212)
     play:runAction(cc.RepeatForever:create(cc.Sequence:create(

@@ -6,7 +6,6 @@ files:addSearchPath(game)
 files:addSearchPath(game .. 'res/')
 local director = cc.Director:getInstance()
 director:getOpenGLView():setFrameSize(64, 96)   -- a small window, because the test draws thousands of frames
-math.randomseed(7)
 require 'src.main'
 local run = director.runWithScene
 director.runWithScene = director.replaceScene   -- the stage has a scene already
@@ -30,7 +29,9 @@ stage.steps(30)
 assert(director:getRunningScene() == title, 'the second tap on "Done" presses the button "Play" below')
 assert(title:getChildrenCount() == nodes, 'the button "Done" closes the dialog')
 
-local scene, flight = require 'src.play'()
+math.randomseed(7)
+local scene = require('src.play')()
+local flight = scene.flight
 director:replaceScene(scene)
 
 --- Whether the comet would fly to the middle of the next planet now.
