@@ -22,13 +22,14 @@ function memory.best() return memory.flights[1] and memory.flights[1].score or 0
 
 function memory.saveSettings() defaults:setStringForKey('settings', json.encode(memory.settings)) end
 
-function memory.addFlight(score)
-    if score == 0 then return end
-    local flights = memory.flights
-    table.insert(flights, {score = score, day = os.date '%d.%m.%Y'})
+--- Saves the best flights together with a new one, and returns this list.
+function memory.saveFlight(score)
+    local flights = {unpack(memory.flights)}   -- a copy, because the new flight may not be over yet
+    if score > 0 then table.insert(flights, {score = score, day = os.date '%d.%m.%Y'}) end
     table.sort(flights, function(a, b) return a.score > b.score end)
     flights[11] = nil
     defaults:setStringForKey('flights', json.encode(flights))
+    return flights
 end
 
 return memory

@@ -87,7 +87,7 @@ return function()
         traveller.burst()
         traveller.hide()
         local isBest = flight.score > memory.best()
-        memory.addFlight(flight.score)
+        memory.flights = memory.saveFlight(flight.score)
         local function go(to)
             return function() director:replaceScene(cc.TransitionFade:create(0.3, require(to)())) end
         end
@@ -173,5 +173,9 @@ return function()
         return true
     end, TOUCH_BEGAN)
     scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(touches, scene)
+
+    function onApplicationDidEnterBackground()   -- the player may close the game in the middle of a flight
+        if not flight.isOver then memory.saveFlight(flight.score) end
+    end
     return scene
 end

@@ -51,6 +51,11 @@ for _ = 1, 3000 do
 end
 assert(flight.score >= 20, 'the pilot was lost at ' .. flight.score)
 
+local memory = require 'src.memory'
+onApplicationDidEnterBackground()
+local saved = require('cjson').decode(cc.UserDefault:getInstance():getStringForKey 'flights')
+assert(saved[1].score == flight.score, 'a player who closes the game in the middle of a flight loses the score')
+
 local home, score = flight.left, flight.score   -- a planet that the comet has already visited
 stage.tap(5, 5)
 flight.x, flight.y, flight.dx, flight.dy = home.x, home.y + home.orbit + 9, 0, -1
@@ -59,4 +64,4 @@ assert(flight.planet == home and flight.score == score, 'a planet counts once')
 
 stage.steps(1200)   -- a comet can't stay at a planet forever
 assert(flight.isOver)
-assert(require('src.memory').best() == flight.score)
+assert(#memory.flights == 1 and memory.best() == flight.score, 'each flight is listed once')
