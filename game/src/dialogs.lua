@@ -9,7 +9,6 @@ local dialogs = {}
 function dialogs.flights(scene)
     kit.dialog(scene, 'Best flights', 620, function(box, close)
         local list = ccui.ListView:create()
-        list:setDirection(1)
         list:setSize {width = 420, height = 386}   -- the last visible row is cut off, to show that the list scrolls
         list:setItemsMargin(8)
         for place, flight in ipairs(memory.flights) do
@@ -29,40 +28,45 @@ end
 function dialogs.settings(scene, onClose)
     local settings = memory.settings
     kit.dialog(scene, 'Settings', 620, function(box, close)
-        kit.put(box, kit.text('Colour', 28, kit.lilac), 110, 480)
+        local function caption(words, y)
+            kit.put(box, kit.text(words, 28, kit.lilac), 52, y):setAnchorPoint {x = 0, y = 0.5}
+        end
+
+        caption('Colour', 480)
         local marker = kit.put(box, cc.Sprite:create 'box.png', 0, 0)
-        local function mark() marker:setPosition(140 + 80 * settings.color, 480) end
+        local function mark() marker:setPosition(124 + 78 * settings.color, 480) end
         mark()
         for i, color in ipairs(memory.colors) do
             local choice = ccui.ImageView:create 'comet.png'
             choice:setColor(color)
+            choice:setScale(1.6)   -- large enough for a thumb
             choice:addTouchEventListener(function()
                 settings.color = i
                 mark()
             end)
-            kit.put(box, choice, 140 + 80 * i, 480)
+            kit.put(box, choice, 124 + 78 * i, 480)
         end
 
-        kit.put(box, kit.text('Tail', 28, kit.lilac), 90, 385)
+        caption('Tail', 385)
         local slider = ccui.Slider:create()
         slider:loadBarTexture 'bar.png'
         slider:loadProgressBarTexture 'bar-full.png'
         slider:loadSlidBallTextures('knob.png', 'knob.png', 'knob.png')
         slider:setScale9Enabled(true)
         slider:setCapInsets {x = 8, y = 6, width = 24, height = 4}
-        slider:setSize {width = 260, height = 16}
+        slider:setSize {width = 298, height = 16}
         slider:setPercent(settings.tail)
         slider:addEventListenerSlider(function() settings.tail = slider:getPercent() end)
-        kit.put(box, slider, 330, 385)
+        kit.put(box, slider, 319, 385)
 
-        kit.put(box, kit.text('Show the way', 28, kit.lilac), 158, 290)
-        kit.put(box, kit.switch(settings.guide, function(isOn) settings.guide = isOn end), 438, 290)
+        caption('Show the way', 290)
+        kit.put(box, kit.switch(settings.guide, function(isOn) settings.guide = isOn end), 436, 290)
 
-        kit.put(box, kit.text('Sound', 28, kit.lilac), 108, 195)
+        caption('Sound', 195)
         kit.put(box, kit.switch(sound.isOn(), function(isOn)
             settings.isQuiet = not isOn
             sound.followSettings()
-        end), 438, 195)
+        end), 436, 195)
 
         kit.put(box, kit.button('Done', 200, function()
             memory.saveSettings()

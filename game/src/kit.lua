@@ -39,7 +39,7 @@ function kit.button(words, width, onTap, isQuiet)
     local button = ccui.Button:create(picture .. '.png', picture .. '-pressed.png')
     button:setScale9Enabled(true)
     button:setCapInsets {x = 24, y = 24, width = 12, height = 8}
-    button:setSize {width = width, height = 68}
+    button:setSize {width = width, height = 80}
     button:setTitleFontName(FONT)
     button:setTitleFontSize(30)
     button:setTitleColor(isQuiet and kit.white or kit.ink)
