@@ -10,7 +10,6 @@ return function(parent, x, y, radius, kind)
 
     -- The ring shows how long the planet will still hold the comet.
     local ring = cc.ProgressTimer:create(cc.Sprite:create 'ring.png')
-    ring:setType(0)
     ring:setPercentage(100)
     ring:setScale(planet.orbit / 95)
     ring:setOpacity(70)
