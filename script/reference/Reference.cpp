@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <fstream>
 #include <memory>
 #include <regex>
 #include <sstream>
@@ -21,77 +22,6 @@ constexpr const char* intro = R"(# Lua API reference
 
 First, [everyday tasks](#everyday-tasks) and [how to read this page](#how-to-read-this-page). Then all functions:
 
-)";
-
-constexpr const char* guide = R"(- [Pixel formats](#pixel-formats)
-
-## Everyday tasks
-
-| task | call |
-| --- | --- |
-| show a picture from the folder `res` | `sprite = cc.Sprite:create 'star.png'`, then `sprite:setPosition(480, 320)` and `scene:addChild(sprite)` |
-| turn, enlarge or colour a node | `node:setRotation(45)` (degrees, clockwise), `node:setScale(2)`, `node:setColor {r = 255, g = 90, b = 90}` |
-| move or fade a node smoothly | `node:runAction(cc.MoveBy:create(0.5, {x = 100, y = 0}))`; [more actions](../games.md#actions-move-turn-and-fade) |
-| hide or show a node | `node:setVisible(false)` |
-| remove a node | `enemy:removeFromParent()`; this destroys it, unless you [keep it](../games.md#object-lifetime) |
-| bring a node to the front (Z order) | `node:setLocalZOrder(1)`; its siblings have 0 by default |
-| mirror (flip) a sprite | `sprite:setFlippedX(true)` |
-| enlarge a picture without blurring it (pixel art) | `sprite:getTexture():setAliasTexParameters()`; [more about pixel art](../recipes.md#pixel-art-large-hard-pixels) |
-| show an animation, such as a hero who walks | [sprite animations](../games.md#sprite-animations-and-sprite-sheets), [skeletal animation](../games.md#skeletal-animation) |
-| show or change a text | `label = cc.Label:createWithSystemFont('Hello', 'Sans', 40)`; later `label:setString 'Bye'`; [your own fonts](../games.md#text-fonts-and-text-fields) |
-| make a button, drag a sprite, recognise a swipe | [buttons and touches](../games.md#buttons-and-touches) |
-| show a dialog | [dialogs](../games.md#dialogs-opacity-and-nine-slice-pictures) |
-| steer with keys or a gamepad | not possible; use buttons or a [virtual stick](../recipes.md#virtual-stick-with-eight-directions) |
-| ask the player for a text | [text fields](../games.md#text-fonts-and-text-fields) |
-| show a health bar or progress bar | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
-| show a list that scrolls | `list = ccui.ListView:create()`, `list:setSize {width = 300, height = 400}`, and for each row `list:pushBackCustomItem(ccui.Text:create('Row', 'Sans', 40))` |
-| scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
-| draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
-| show a tile map; an explosion, fire or snow | [tile maps](../games.md#tile-maps); [particles](../games.md#particles) |
-| paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
-| play a sound or music | `audio:playEffect 'sound/star.ogg'`, `audio:playMusic('sound/music.ogg', true)`; true: in a loop |
-| change the volume, or stop the music | `audio:setMusicVolume(0.5)`, `audio:setEffectsVolume(0.5)`, `audio:stopMusic()` |
-| fade out the music; its volume stays 0 afterwards | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
-| do something later, every second or in each frame | [timers and updates](../games.md#timers-and-updates) |
-| do something after an action or animation | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
-| check whether two nodes touch (collision) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
-| follow the hero with a camera | [camera](../recipes.md#camera-follow-zoom-shake-and-parallax) |
-| shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
-| run and jump, shoot, swap gems (match-3), flip cards, steer by tilting, zoom with two fingers | [recipes](../recipes.md) |
-| show another scene | `cc.Director:getInstance():replaceScene(nextScene)`; [transitions](../games.md#scenes-and-transitions) |
-| pause the game | [pausing](../games.md#pausing-the-game) |
-| play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`; 1 is the normal speed |
-| load a picture in the background (preload) | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
-| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(score, settings:getIntegerForKey 'best'))`; or save a [list with names](../recipes.md#best-scores-a-list-with-names) |
-| save a whole game, also when the player leaves | [saving](../games.md#saving-the-game), [background](../games.md#background-and-foreground) |
-| translate the game | [texts in several languages](../recipes.md#texts-in-several-languages) |
-| adapt the game to different screens | [screen sizes](../games.md#screen-sizes-phones-and-tablets) |
-| switch to full screen, show a video, vibrate, open a web page | not possible; see the [limitations](../../README.md#limitations) |
-| give the game to other people, and update it | [giving it away](../../README.md#give-the-game-to-other-people), [updates](../network.md#updates) |
-| get a random number | `math.random(6)`, from 1 to 6. First call `math.randomseed(os.time())` once. The same seed always gives the same numbers |
-| take a screenshot | [save slot with a screenshot](../recipes.md#save-slot-with-a-screenshot) |
-| play with others online (multiplayer) | connect to a server of your own with [WebSockets](../network.md#websockets) |
-| load another script | `require 'src.play'` loads `src/play.lua` |
-| show the frame rate and the number of draw calls | `cc.Director:getInstance():setDisplayStats(true)`; [performance](../games.md#performance-and-memory) |
-| find out why something doesn't work | read the log in the terminal; [if you see nothing](../games.md#if-you-see-nothing), [console](../games.md#debugging-with-the-console) |
-| quit the game | `cc.Director:getInstance():endToLua()` |
-
-In these examples, `audio` is `cc.SimpleAudioEngine:getInstance()`. A node that you create, such as `bar`, is visible after
-you add it to the scene: `scene:addChild(bar)`.
-
-## How to read this page
-
-- Call functions that are written as `cc.Sprite:create` on the class: `sprite = cc.Sprite:create('hero.png')`. Call functions
-  that begin with a colon on an object of the class: `sprite:setTexture('other.png')`. Names that begin with a dot are fields.
-- An object also has all functions of the class that its own class is based on.
-- `{x, y}` is a table with these fields, such as `{x = 5, y = 6}`. `{string, ...}` is a list of strings.
-- You can leave out arguments with a question mark, and all arguments after them.
-- Brackets explain what numbers mean. If a function takes a function of yours, they list the events for which it is called.
-  It gets the number of the event: `button:addTouchEventListener(function(button, event) if event == 2 then start() end end)`.
-- [Constants and tables](numbers.md) explains all other numbers and the fields of tables.
-- If you call a function with wrong arguments, it does nothing, and the log names the line of your script.
-
-`tools/reference.cpp` generates this page.
 )";
 
 /// A section of the page. Its main classes come first, and the list of contents links to them.
@@ -448,7 +378,9 @@ std::string writeReference(const std::filesystem::path& project)
     std::ostringstream out;
     out << intro;
     writeContents(out);
-    out << guide;
+    out << "- [Pixel formats](#pixel-formats)\n\n"
+        << std::ifstream(project / "docs/api/guide.md").rdbuf()
+        << "\n`tools/reference.cpp` generates this page from the source code and [`guide.md`](guide.md).\n";
     for (const Section& section : sections) {
         out << "\n## " << section.title << "\n";
         for (const Class* added : classesOf(declarations, section))
