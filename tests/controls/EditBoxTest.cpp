@@ -30,17 +30,6 @@ protected:
     void type(const char* text) { surface().listener->insertText(text); }
     void press(platform::TextKey key, bool selecting = false) { surface().listener->editText(key, false, selecting); }
     Words takeEvents() { return std::exchange(events, {}); }
-    /// Touches the surface, because that decides which touches reach the scene while the keyboard is shown.
-    void touch(platform::TouchPhase phase, float x, float y)
-    {
-        const platform::TouchPoint point{1, x, 320 - y};
-        surface().listener->touches(phase, {&point, 1});
-    }
-    void tap(float x, float y)
-    {
-        touch(platform::TouchPhase::began, x, y);
-        touch(platform::TouchPhase::ended, x, y);
-    }
 
     Words events;   // outlives the boxes, which still send "ended" when the stage is closed
     test::Stage stage{480, 320};
@@ -52,7 +41,7 @@ protected:
 TEST_F(EditBoxTest, OpensWithATapAndClosesWithTheReturnKey)
 {
     EXPECT_EQ("", box->getText());
-    tap(100, 100);
+    stage.tap(100, 100);
     EXPECT_TRUE(surface().isKeyboardShown());
     type("a");
     type("b\n");
@@ -67,13 +56,13 @@ TEST_F(EditBoxTest, ClosesWithATouchOnAnotherBox)
 {
     auto* other = makeBox(300, 100);
     stage.scene()->addChild(other);
-    tap(100, 100);
-    tap(300, 100);
+    stage.tap(100, 100);
+    stage.tap(300, 100);
     EXPECT_FALSE(box->isEditing());
     EXPECT_TRUE(other->isEditing());
     EXPECT_EQ((Words{"began", "ended", "return", "began"}), takeEvents());
 
-    tap(100, 100);
+    stage.tap(100, 100);
     takeEvents();
     other->openKeyboard();   // now this box has the keyboard
     type("x");
@@ -84,19 +73,19 @@ TEST_F(EditBoxTest, ClosesWithATouchOnAnotherBox)
 
 TEST_F(EditBoxTest, MovesTheCaretWithATapAndSelectsWithADrag)
 {
-    tap(100, 100);
+    stage.tap(100, 100);
     type("ab");
-    tap(26, 100);
+    stage.tap(26, 100);
     type("x");
     EXPECT_EQ("xab", box->getText());
-    touch(platform::TouchPhase::began, 170, 100);
-    touch(platform::TouchPhase::moved, 26, 100);
-    touch(platform::TouchPhase::ended, 26, 100);
+    stage.touchBegan(170, 100);
+    stage.touchMoved(26, 100);
+    stage.touchEnded(26, 100);
     type("y");
     EXPECT_EQ("y", box->getText());
 
     box->setText("\u05E9\u05DC");   // is written from right to left
-    tap(26, 100);
+    stage.tap(26, 100);
     type("x");
     EXPECT_EQ("\u05E9\u05DCx", box->getText());
     EXPECT_TRUE(box->isEditing());
@@ -108,12 +97,12 @@ TEST_F(EditBoxTest, SendsNoButtonEventsWhileTheCaretMoves)
     box->addTargetWithActionForControlEvents(
         nullptr, [&](Ref*, int) { ++presses; }, ~0);
     for (const bool closes : {false, true}) {
-        for (const auto phase : {platform::TouchPhase::ended, platform::TouchPhase::cancelled}) {
+        for (const auto end : {&test::Stage::touchEnded, &test::Stage::touchCancelled}) {
             box->openKeyboard();
-            touch(platform::TouchPhase::began, 100, 100);
+            stage.touchBegan(100, 100);
             if (closes) box->closeKeyboard();
-            touch(platform::TouchPhase::moved, 110, 100);
-            touch(phase, 110, 100);
+            stage.touchMoved(110, 100);
+            (stage.*end)(110, 100, 0);
             EXPECT_EQ(!closes, box->isEditing());
             EXPECT_EQ(0, presses);
         }
@@ -245,7 +234,7 @@ TEST_F(EditBoxTest, LetsAHandlerCorrectTheTextWhileItIsComposed)
 
     box->setText("");
     surface().listener->composeText("li si");
-    tap(100, 100);
+    stage.tap(100, 100);
     EXPECT_EQ(Words{"changed"}, takeEvents());
     surface().listener->composeText(" a");
     box->closeKeyboard();
@@ -362,7 +351,7 @@ TEST_F(EditBoxTest, ScrollsALongTextWithTheCaret)
     EXPECT_TRUE(hasInk(150, 175));
 
     box->closeKeyboard();
-    tap(26, 100);   // a closed box shows the start of its text
+    stage.tap(26, 100);   // a closed box shows the start of its text
     type("x");
     EXPECT_TRUE(box->getText().starts_with('x'));
 }

@@ -85,10 +85,10 @@ void Stage::steps(int frames, float seconds)
     }
 }
 
-void Stage::touchBegan(float x, float y, int finger) { touch(&cc::GLView::handleTouchesBegin, x, y, finger); }
-void Stage::touchMoved(float x, float y, int finger) { touch(&cc::GLView::handleTouchesMove, x, y, finger); }
-void Stage::touchEnded(float x, float y, int finger) { touch(&cc::GLView::handleTouchesEnd, x, y, finger); }
-void Stage::touchCancelled(float x, float y, int finger) { touch(&cc::GLView::handleTouchesCancel, x, y, finger); }
+void Stage::touchBegan(float x, float y, int finger) { touch(platform::TouchPhase::began, x, y, finger); }
+void Stage::touchMoved(float x, float y, int finger) { touch(platform::TouchPhase::moved, x, y, finger); }
+void Stage::touchEnded(float x, float y, int finger) { touch(platform::TouchPhase::ended, x, y, finger); }
+void Stage::touchCancelled(float x, float y, int finger) { touch(platform::TouchPhase::cancelled, x, y, finger); }
 
 void Stage::tap(float x, float y)
 {
@@ -112,10 +112,11 @@ bool Stage::save(const std::string& pngFile) const
     return picture.initWithRawData(rows, _width, _height, 8) && picture.saveToFile(pngFile);
 }
 
-void Stage::touch(TouchHandler handler, float x, float y, int finger)
+/// Touches the surface, because that decides which touches reach the scene while the keyboard is shown.
+void Stage::touch(platform::TouchPhase phase, float x, float y, int finger)
 {
     const platform::TouchPoint point{finger, x, _height - y};
-    (director()->getOpenGLView()->*handler)({&point, 1});
+    platform::Platform::getInstance()->surface().listener->touches(phase, {&point, 1});
 }
 
 }

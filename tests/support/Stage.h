@@ -42,8 +42,7 @@ public:
     bool save(const std::string& pngFile) const;   // saves the last frame, for debugging
 
 private:
-    using TouchHandler = void (cc::GLViewProtocol::*)(cc::GLViewProtocol::TouchPoints points);
-    void touch(TouchHandler handler, float x, float y, int finger);
+    void touch(platform::TouchPhase phase, float x, float y, int finger);
 
     int _width, _height;
 };

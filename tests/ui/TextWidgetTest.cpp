@@ -196,14 +196,10 @@ TEST_F(TextFieldTest, TakesTypedText)
     EXPECT_EQ("d", eventsOfNextFrame());
     stage.tap(100, 100);
     EXPECT_EQ("a", eventsOfNextFrame());
-    const auto touch = [](float x, float y) {
-        const platform::TouchPoint point{.id = 1, .x = x, .y = y};
-        platform::Platform::getInstance()->surface().listener->touches(platform::TouchPhase::began, {&point, 1});
-    };
-    touch(100, 100);
+    stage.tap(100, 100);
     EXPECT_TRUE(isKeyboardOpen());
     EXPECT_EQ("", eventsOfNextFrame()) << "the keyboard has stayed open";
-    touch(5, 5);
+    stage.tap(5, 5);
     EXPECT_FALSE(isKeyboardOpen());
     EXPECT_EQ("d", eventsOfNextFrame());
 }
@@ -303,11 +299,9 @@ TEST_F(TextFieldTest, ClosesTheKeyboardWhenItCanNotBeUsed)
 TEST_F(TextFieldTest, OpensAtOnceWhenATouchClosesAnotherField)
 {
     auto* next = put(TextField::create("password", "Sans", 20), 100, 40);
-    const auto come = [](float x, float y) {
-        const platform::TouchPoint point{.id = 1, .x = x, .y = 200 - y};
-        auto* listener = platform::Platform::getInstance()->surface().listener;
-        for (const auto phase : {platform::TouchPhase::cancelled, platform::TouchPhase::began})
-            listener->touches(phase, {&point, 1});
+    const auto come = [this](float x, float y) {
+        stage.touchCancelled(x, y);
+        stage.touchBegan(x, y);
     };
     come(100, 100);
     EXPECT_FALSE(isKeyboardOpen()) << "it may be about to scroll the form";
