@@ -435,6 +435,46 @@ do   -- a faulty update can't stop the loading screen, which gets the next one; 
     files:setSearchPaths(paths)
 end
 
+do   -- libraries are found in their folder, and open files of the game
+    local paths, game = files:getSearchPaths(), files:getWritablePath() .. 'game/'
+    os.execute('mkdir -p "' .. game .. 'src/lib/i18n"')
+    for name, text in pairs {
+        ['src/lib/inspect.lua'] = 'return "inspect"',
+        ['src/lib/i18n/init.lua'] = 'return {loadFile = dofile}',
+        ['texts.lua'] = 'isLoaded = true',
+    } do
+        local file = io.open(game .. name, 'w')
+        file:write(text)
+        file:close()
+    end
+    files:setSearchPaths {game}
+    assert(try('games.md', 'src/lib', {}, 'return inspect') == 'inspect' and isLoaded)
+    files:setSearchPaths(paths)
+    isLoaded = nil
+end
+
+do   -- after an error, a debugger finds the variables of the function that failed
+    local debugger, found = {start = function() end}
+    function debugger.pause()
+        debug.sethook(function()
+            debug.sethook()
+            local level = 2
+            while debug.getinfo(level, 'n').name ~= 'lose' do level = level + 1 end
+            found = {debug.getlocal(level, 1)}
+        end, 'l')
+    end
+    package.loaded['src.mobdebug'] = debugger
+    __G__TRACKBACK__ = try('games.md', 'src.mobdebug', {print = function() end}, 'return __G__TRACKBACK__')
+    local function lose()
+        local lives = 3
+        lives.count = 2
+    end
+    director:getRunningScene():runAction(cc.CallFunc:create(function() lose() end))
+    stage.steps(2)
+    assert(found[1] == 'lives' and found[2] == 3)
+    __G__TRACKBACK__, package.loaded['src.mobdebug'] = nil, nil
+end
+
 do   -- a sprite sheet written by hand
     local sheet = files:getWritablePath() .. 'hero.plist'
     local file = io.open(sheet, 'w')
