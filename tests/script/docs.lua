@@ -142,6 +142,28 @@ do   -- the pixels of a node
     director:setContentScaleFactor(1)
 end
 
+do   -- a grey picture keeps its shape, and gets its colours back
+    local scene = cc.Scene:create()
+    director:replaceScene(scene)
+    local level = cc.Sprite:create 'star.png'
+    level:setPosition(100, 100)
+    scene:addChild(level)
+    local function colorOf(state)
+        level:setGLProgramState(state)
+        stage.steps(2)
+        local color, corner = stage.pixel(100, 100), stage.pixel(62, 62)
+        assert(corner.r + corner.g + corner.b == 0)
+        return color
+    end
+    local coloured, grey = try('shaders.md', 'local grey', {level = level}, [[
+        level:setGLProgram(grey)
+        return coloured, level:getGLProgramState()
+    ]])
+    local before, color = colorOf(coloured), colorOf(grey)
+    assert(before.r > before.b + 50 and color.r == color.g and color.g == color.b)
+    assert(math.abs(color.r - 0.3 * before.r - 0.6 * before.g - 0.1 * before.b) < 2)
+end
+
 do   -- the shader for ink draws soft edges
     local scene = cc.Scene:create()
     director:replaceScene(scene)
