@@ -554,6 +554,22 @@ for text, isShort in pairs {Play = true, ['Play it once more from the beginning'
     assert(box.width < 200.1 and box.height < 50 and (label:getScale() == 1) == isShort)
 end
 
+local sent = {}
+local box = cook('Chat: send a line with Return', 'return box', function()
+    function given.send(text) sent[#sent + 1] = text end
+end)
+stage.step()
+stage.tap(240, 40)
+for _, text in ipairs {'Hello\n', 'again\n', 'half'} do   -- the keyboard stays open
+    stage.type(text)
+    stage.step()
+end
+stage.tap(240, 200)
+stage.steps(2)
+stage.type ' a line\n'
+stage.steps(2)
+assert(table.concat(sent, ' ') == 'Hello again' and box:getText() == 'half')
+
 local languages = 'Texts in several languages'
 local text = texts[languages]
 for code, expected in pairs {de = 'Spielen', ja = 'Play'} do
