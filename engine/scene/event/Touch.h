@@ -25,7 +25,7 @@ public:
 
     // In design units from the lower left corner, like the positions of nodes.
     Vec2 getLocation() const;
-    Vec2 getPreviousLocation() const;
+    Vec2 getPreviousLocation() const;   // the upper left corner of the window when the touch begins
     Vec2 getStartLocation() const;
     Vec2 getDelta() const;
 
