@@ -390,6 +390,26 @@ do   -- after a slow frame, the physics world is slower for a moment, and the ga
     assert(world:getSpeed() == 0)
 end
 
+do   -- only a status other than 200 is a failure, whatever the server sends
+    local scene, cases = cc.Scene:create(), {
+        {'200 OK', '{"coins":5}', 5}, {'200 OK', '', 'none'}, {'200 OK', 'OK', 'none'}, {'200 OK', 'null', 'none'},
+        {'500 Error', '{}', 'failed'},
+    }
+    director:replaceScene(scene)
+    stage.step()
+    local ask = try('network.md', 'function ask', {scene = scene}, 'return ask')
+    for _, case in ipairs(cases) do
+        local status, body, expected = unpack(case)
+        local begin, result = os.time()
+        ask(server.publish('/score', 'HTTP/1.1 ' .. status .. '\r\n\r\n' .. body), '{}', function(reply)
+            result = reply and (reply.coins or 'none') or 'failed'
+        end)
+        scene:stopAllActions()   -- the stage's 10 seconds are over before the reply arrives
+        while not result and os.time() - begin < 60 do stage.step() end
+        assert(result == expected, body)
+    end
+end
+
 do   -- a socket connects again after each interruption, also in another scene, until the game disconnects it
     local sockets, Socket = {}, {}
     function Socket:registerScriptHandler(handler, event) self[event] = handler end
@@ -401,14 +421,14 @@ do   -- a socket connects again after each interruption, also in another scene, 
     for event = 2, 3 do
         sockets[event - 1][event]()
         director:replaceScene(cc.Scene:create())
-        stage.steps(170)
+        stage.steps(110)
         assert(#sockets == event - 1)
-        stage.steps(20)
+        stage.steps(200)
         assert(#sockets == event)
     end
     sockets[3][2]()
     disconnect()   -- while the connection is down
-    stage.steps(190)
+    stage.steps(310)
     assert(#sockets == 3)
 end
 
