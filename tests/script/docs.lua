@@ -410,6 +410,20 @@ do   -- only a status other than 200 is a failure, whatever the server sends
     end
 end
 
+do   -- the identity of a report is the line of the error, without the values in its message
+    local identities = {}
+    local given = {print = function() end, _wreckwatch = {set_user_name = function() end}}
+    function given._wreckwatch.post_script_error(identity) table.insert(identities, identity) end
+    local report = try('services.md', 'post_script_error', given, 'return __G__TRACKBACK__')
+    for _, fail in ipairs {error, function(message) assert(false, message) end} do
+        for _, message in ipairs {'no hero 1', 'no hero at 12:30', {}} do
+            xpcall(function() fail(message) end, report)
+        end
+    end
+    for _, identity in ipairs(identities) do assert(identity:find 'docs%.lua:%d+$', identity) end
+    assert(#identities == 6 and identities[1] == identities[2] and identities[1] == identities[3])
+end
+
 do   -- a socket connects again after each interruption, also in another scene, until the game disconnects it
     local sockets, Socket = {}, {}
     function Socket:registerScriptHandler(handler, event) self[event] = handler end
@@ -448,7 +462,11 @@ do   -- a faulty update can't stop the loading screen, which gets the next one; 
         publish('/' .. release .. '/version', version)
     end
 
-    local given = {os = {getenv = function() return server.publish('', '') .. '/' end}}
+    local reported   -- the version in crash reports
+    local given = {
+        os = {getenv = function() return server.publish('', '') .. '/' end},
+        _wreckwatch = {set_server_info = function(version) reported = version end},
+    }
     local function start(release)   -- returns which game.lua the loading screen has started
         write('config.json', '{"version": "' .. release .. '"}')
         write('src/game.lua', 'started = "installed ' .. release .. '"')
@@ -462,9 +480,9 @@ do   -- a faulty update can't stop the loading screen, which gets the next one; 
 
     local paths = files:getSearchPaths()
     director.runWithScene = director.replaceScene
-    assert(start '5' == 'installed 5')
+    assert(start '5' == 'installed 5' and reported == '')
     upload('5', 'one', 'src/game.lua', 'started = "faulty" error "a typing error"')
-    assert(start '5' == 'faulty')
+    assert(start '5' == 'faulty' and reported == 'one')
     upload('5', 'two', 'src/game.lua', 'started = "repaired"')
     assert(start '5' == 'repaired' and start '6' == 'installed 6')
     upload('6', 'one', 'src/other.lua', '')
