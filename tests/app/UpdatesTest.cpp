@@ -26,17 +26,16 @@ struct UpdatesTest : testing::Test {
     {
         std::string script = findExample("sh", "upload()");
         for (const auto& [line, own] : {
-                 std::pair("game=.*", "game='my stars'"),
-                 {"upload\\(\\).*", R"(upload() { mkdir -p "www/$${2%/*}" && cp "$$1" "www/$$2"; })"},
-                 {"sleep .*", "sleep 0.1"}, {"%S", "%S%N"},   // the test publishes several packages in one second
+                 std::pair("rsync --mkpath", "install -D"), {"me@.*:", ""}, {"sleep .*", "sleep 0.1"},
+                 {"%S", "%S%N"},   // the test publishes several packages in one second
              })
             script = std::regex_replace(script, std::regex(line), own);
         const std::string main = findExample("lua", "AssetsManager:new") +
                                  "function __G__TRACKBACK__(message) print(message:match ': ([%a ]+)$') os.exit() end";
         const std::regex address("https://games.example.org");
         project.write("publish", std::regex_replace(script, address, server.url("")));
-        project.write("my stars/src/main.lua", std::regex_replace(main, address, server.url("")));
-        project.write("my stars/config.json", R"({"name": "Stars", "version": "next"})");
+        project.write("stars/src/main.lua", std::regex_replace(main, address, server.url("")));
+        project.write("stars/config.json", R"({"name": "Stars", "version": "next"})");
 
         const fs::path client = fs::read_symlink("/proc/self/exe").parent_path() / "client";
         project.write("run", "#!/bin/sh\nexec '" + client.string() + "' --offscreen \"$@\" >>seen");
@@ -45,8 +44,8 @@ struct UpdatesTest : testing::Test {
 
     void writeGame(const std::string& greeting, const std::string& check = {})
     {
-        project.write("my stars/res/greeting.txt", greeting);
-        project.write("my stars/src/game.lua", R"lua(
+        project.write("stars/res/greeting.txt", greeting);
+        project.write("stars/src/game.lua", R"lua(
             local settings = cc.UserDefault:getInstance()
             local stars = settings:getIntegerForKey 'stars'
             )lua" + check + R"lua(
@@ -72,10 +71,10 @@ struct UpdatesTest : testing::Test {
     {
         const std::string file = "www" + request.path;
         if (!fs::exists(project / file)) return client.reply("404 Not Found");
-        const bool isOld = request.path == "/1/game.zip" && oldReplies > 0;
+        const bool isOld = request.path == "/stars/1/game.zip" && oldReplies > 0;
         if (isOld) {
             --oldReplies;
-            EXPECT_EQ(oldVersion, project.read("www/1/version"));
+            EXPECT_EQ(oldVersion, project.read("www/stars/1/version"));
         }
         client.reply("200 OK", isOld ? oldPackage : project.read(file));
     }
@@ -93,41 +92,51 @@ TEST_F(UpdatesTest, ReachPlayersAfterTheirAuthorHasTriedThem)
 
     writeGame("two", "assert(stars == 0, 'no old saves')");
     EXPECT_EQ("two 0\nno old saves\n", publish("1", "n"));
-    EXPECT_FALSE(fs::exists(project / "www/1"));
+    EXPECT_FALSE(fs::exists(project / "www/stars/1"));
 
-    writeGame("two", "os.remove 'www/test/1/version'");   // so the old player doesn't get the package
+    writeGame("two", "os.remove 'www/stars/test/1/version'");   // so the old player doesn't get the package
     EXPECT_TRUE(publish("1").ends_with("\none 1\n"));
-    EXPECT_FALSE(fs::exists(project / "www/1"));
+    EXPECT_FALSE(fs::exists(project / "www/stars/1"));
 
     writeGame("three");
     EXPECT_EQ("three 0\nthree 1\n", publish("1"));
-    EXPECT_EQ("three 0\n", run("./run --data player release-1"));
+    EXPECT_EQ("three 0\n", run("./run --data player stars-1"));
 
-    oldPackage = project.read("www/1/game.zip");
-    oldVersion = project.read("www/1/version");
+    oldPackage = project.read("www/stars/1/game.zip");
+    oldVersion = project.read("www/stars/1/version");
     oldReplies = 3;
     EXPECT_EQ("one 0\none 2\n", publish("1 $(ls updates/*.zip | head -n 1)"));
     EXPECT_EQ(0, oldReplies);
-    EXPECT_EQ("one 1\n", run("./run --data player release-1"));
+    EXPECT_EQ("one 1\n", run("./run --data player stars-1"));
+}
+
+TEST_F(UpdatesTest, KeepTwoGamesApart)
+{
+    writeGame("stars");
+    EXPECT_EQ("stars 0\nstars 0\n", publish("1")) << project.read("log");
+    run("cp -r stars cards; printf cards >cards/res/greeting.txt; sed -i s/stars/cards/ cards/src/main.lua");
+    EXPECT_EQ("cards 0\ncards 0\n", run("sed -i s/stars/cards/ publish; echo y | sh publish 1"));
+    EXPECT_EQ("stars 0\nstars 1\n", run("sed -i s/cards/stars/ publish; echo y | sh publish 1"));
+    EXPECT_TRUE(run("./run --data player cards-1").ends_with("cards 0\n"));
 }
 
 TEST_F(UpdatesTest, DoNotReachPlayersAfterAnError)
 {
     writeGame("one");
     const auto damage = [](const std::string& change, const std::string& file) {
-        return "sed -i '" + change + "' 'my stars/" + file + "' && sh publish 1";
+        return "sed -i '" + change + "' 'stars/" + file + "' && sh publish 1";
     };
     for (const auto& [command, message] : {
              std::pair<std::string, const char*>("sh publish 1 updates/missing.zip", "missing.zip"),
              {"touch www && sh publish 1", "www"},
              {"rm www && " + damage("s/next/1.0/", "config.json"), "No update was installed"},
-             {damage("s/http/https/", "src/main.lua"), "main.lua has another address"},
+             {damage("s/stars/cards/", "src/main.lua"), "main.lua has another address"},
              {damage("s/name/title/", "config.json"), "config.json has no \"name\""},
          }) {
         fs::remove(project / "log");
         run("echo y | (" + command + ")");
         EXPECT_NE(std::string::npos, project.read("log").find(message)) << command << project.read("log");
-        EXPECT_FALSE(fs::exists(project / "release-1") || fs::exists(project / "www/1")) << command;
+        EXPECT_FALSE(fs::exists(project / "stars-1") || fs::exists(project / "www/stars/1")) << command;
     }
 }
 
