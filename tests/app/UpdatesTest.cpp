@@ -128,6 +128,7 @@ TEST_F(UpdatesTest, DoNotReachPlayersAfterAnError)
     };
     for (const auto& [command, message] : {
              std::pair<std::string, const char*>("sh publish 1 updates/missing.zip", "missing.zip"),
+             {"flock updates/lock sh publish 1", "already running"},
              {"touch www && sh publish 1", "www"},
              {"rm www && " + damage("s/next/1.0/", "config.json"), "No update was installed"},
              {damage("s/stars/cards/", "src/main.lua"), "main.lua has another address"},
