@@ -3,11 +3,10 @@
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "tests/image/Pictures.h"
+#include "tests/platform/TemporaryFolder.h"
 #include "tests/renderer/Drawing.h"
 
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 
 using namespace cc;
 
@@ -174,18 +173,13 @@ class TextureCacheTest : public TextureTest {
 protected:
     TextureCacheTest()
     {
-        std::filesystem::create_directories(folder);
         auto image = makeRef<Image>();
         const std::uint8_t pixel[]{0, 255, 0, 255};
         image->initWithRawData(pixel, 1, 1, 8);
         for (const char* name : {"good.png", "other.png"}) image->saveToFile(folder + name, false);
-        std::ofstream(folder + "broken.png") << "\x89PNG\r\n\x1a\n and then nothing";
+        temporary.write("broken.png", "\x89PNG\r\n\x1a\n and then nothing");
     }
-    ~TextureCacheTest() override
-    {
-        cache.removeAllTextures();
-        std::filesystem::remove_all(folder);
-    }
+    ~TextureCacheTest() override { cache.removeAllTextures(); }
 
     /// Updates the scheduler until `done` returns true, for at most a minute.
     void stepUntil(const std::function<bool()>& done)
@@ -196,7 +190,8 @@ protected:
     }
 
     TextureCache& cache = *textures;
-    const std::string folder = testing::TempDir() + "TextureCacheTest/";
+    const TemporaryFolder temporary;
+    const std::string folder = temporary / "";
 };
 
 TEST_F(TextureCacheTest, HasOneTextureForAFile)
