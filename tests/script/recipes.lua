@@ -530,18 +530,18 @@ local function hasHardPixels()
     return true
 end
 local sharpen, screen = cook('Pixel art: large, hard pixels', 'return sharpen, screen', function()
-    put(cc.Sprite:create 'planet1.png', 100, 80)
+    put(cc.Sprite:create 'comet.png', 100, 80)
 end)
 stage.step()
 assert(not hasHardPixels())
-sharpen 'planet1.png'
+sharpen 'comet.png'
 stage.step()
 assert(hasHardPixels())
 screen:addChild(cc.LayerColor:create {r = 0, g = 0, b = 0, a = 255})
-local planet = cc.Sprite:create 'planet1.png'
-planet:setPosition(100, 80)
-planet:setRotation(30)
-screen:addChild(planet)
+local comet = cc.Sprite:create 'comet.png'
+comet:setPosition(100, 80)
+comet:setRotation(30)
+screen:addChild(comet)
 stage.steps(2)
 assert(stage.pixel(200, 160).r > 0 and hasHardPixels())
 director:getOpenGLView():setDesignResolutionSize(480, 320, 0)
