@@ -13,9 +13,10 @@ using State = WebSocket::State;
 using Kind = WsThreadHelper::Event::Kind;
 
 constexpr std::size_t longestBacklog = 4 << 20;   // bytes of waiting events, beyond which the server has to wait
-constexpr std::chrono::milliseconds longestFlush = 5s, longestFarewell = 50ms;
+constexpr std::chrono::microseconds longestFarewell = 5s;
 
-/// The number of closed sockets that may still have messages to send. The process waits for them before it ends.
+/// The number of closed sockets whose last messages may not have reached the server. The process waits for them before
+/// it ends.
 std::atomic<int> farewells = 0;
 
 void waitForFarewells()
@@ -207,11 +208,12 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
 /// Called after `send` and `leave`, and after `takeEvent` if the backlog was full.
 void WsThreadHelper::wakeUp()
 {
-    if (_state != State::OPEN) {
-        if (_isLeaving) finish({});
-        return;
+    if (_state == State::CONNECTING && _isLeaving) finish({});
+    if (_state != State::OPEN) return;
+    if (_isLeaving) {
+        auto giveUp = [](lws_sorted_usec_list_t* deadline) { static_cast<Deadline*>(deadline)->owner->finish({}); };
+        lws_sul_schedule(_worker->context(), 0, &_deadline, giveUp, longestFarewell.count());
     }
-    if (_isLeaving) giveUpAfter(longestFlush);
     lws_callback_on_writable(_connection);
     std::unique_lock lock(_mutex);
     const bool hasRoom = _backlog <= longestBacklog || _isLeaving;
@@ -239,8 +241,10 @@ bool WsThreadHelper::writeNext()
     std::unique_lock lock(_mutex);
     if (_outgoing.empty()) {
         if (!isLeaving) return true;
+        // The library now sends a close frame, and waits for that of the server. If the connection ended sooner, the
+        // server's next reply would break it, and messages that the server hasn't read yet would be lost.
+        _state = State::CLOSING;
         lws_close_reason(_connection, LWS_CLOSE_STATUS_NORMAL, nullptr, 0);
-        giveUpAfter(longestFarewell);
         return false;
     }
     auto [bytes, isBinary] = std::move(_outgoing.front());
@@ -250,12 +254,6 @@ bool WsThreadHelper::writeNext()
     lws_callback_on_writable(_connection);   // to send the next message
     auto* start = reinterpret_cast<unsigned char*>(bytes.data()) + LWS_PRE;
     return lws_write(_connection, start, bytes.size() - LWS_PRE, isBinary ? LWS_WRITE_BINARY : LWS_WRITE_TEXT) >= 0;
-}
-
-void WsThreadHelper::giveUpAfter(std::chrono::microseconds time)
-{
-    auto giveUp = [](lws_sorted_usec_list_t* deadline) { static_cast<Deadline*>(deadline)->owner->finish({}); };
-    lws_sul_schedule(_worker->context(), 0, &_deadline, giveUp, time.count());
 }
 
 void WsThreadHelper::report(Event event)

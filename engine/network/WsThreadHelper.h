@@ -41,7 +41,6 @@ private:
     void wakeUp();
     bool receive(std::string_view piece);
     bool writeNext();
-    void giveUpAfter(std::chrono::microseconds time);
     void report(Event event);
     void finish(std::string problem);
 

@@ -134,9 +134,7 @@ TEST_F(Socket, SendsWaitingMessagesAfterItWasClosed)
     HttpServer server([&](auto& request, auto& client) {
         WebSocketPeer peer(request, client);
         closed.get_future().wait();
-        Frames frames;
-        while (frames.empty() || frames.back().head != GONE) frames.push_back(peer.receive());
-        received.set_value(frames);
+        received.set_value(peer.echo());
     });
     Client client(WebSocketPeer::urlOf(server));
     // Don't use ASSERT_TRUE, because the server waits for `closed`.
@@ -146,7 +144,7 @@ TEST_F(Socket, SendsWaitingMessagesAfterItWasClosed)
     client.socket->close();
     closed.set_value();
     EXPECT_EQ((Events{"open", "close"}), client.events);
-    EXPECT_TRUE((Frames{{TEXT, large}, {TEXT, "bye"}, {CLOSE, "\x03\xE8"}, {GONE, ""}}) == received.get_future().get());
+    EXPECT_TRUE((Frames{{TEXT, large}, {TEXT, "bye"}, {CLOSE, "\x03\xE8"}}) == received.get_future().get());
     client.socket->close();
     client.socket->send("too late");
     stage.steps(3);

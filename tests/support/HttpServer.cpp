@@ -74,14 +74,15 @@ void HttpServer::Client::reply(const std::string& status, const std::string& bod
     _isReusable = true;
 }
 
-void HttpServer::Client::write(std::string_view bytes)
+bool HttpServer::Client::write(std::string_view bytes)
 {
     while (!bytes.empty()) {
         const ssize_t sent =
             _tls ? SSL_write(_tls, bytes.data(), bytes.size()) : send(_socket, bytes.data(), bytes.size(), 0);
-        if (sent <= 0) return;
+        if (sent <= 0) return false;
         bytes.remove_prefix(sent);
     }
+    return true;
 }
 
 std::string HttpServer::Client::read(std::size_t size)

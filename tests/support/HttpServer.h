@@ -33,7 +33,7 @@ public:
     class Client {
     public:
         void reply(const std::string& status, const std::string& body = {}, const std::string& headerLines = {});
-        void write(std::string_view bytes);
+        bool write(std::string_view bytes);   // false if the client has disconnected
         /// Returns fewer bytes if the client has disconnected, or if the server ends.
         std::string read(std::size_t size);
         void waitUntilGone();

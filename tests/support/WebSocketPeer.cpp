@@ -25,13 +25,13 @@ std::string WebSocketPeer::urlOf(const HttpServer& server, const std::string& pa
     return server.url(path).replace(0, 4, "ws");
 }
 
-void WebSocketPeer::send(const Frame& frame)
+bool WebSocketPeer::send(const Frame& frame)
 {
     const std::uint64_t size = frame.bytes.size();
     const int sizeBytes = size < 126 ? 0 : size < 65536 ? 2 : 8;
     std::string head{char(frame.head), char(sizeBytes == 0 ? size : sizeBytes == 2 ? 126 : 127)};
     for (int i = sizeBytes; i-- > 0;) head += char(size >> 8 * i);
-    _client.write(head + frame.bytes);
+    return _client.write(head + frame.bytes);
 }
 
 WebSocketPeer::Frame WebSocketPeer::receive()
@@ -52,8 +52,7 @@ std::vector<WebSocketPeer::Frame> WebSocketPeer::echo()
     std::vector<Frame> frames;
     for (Frame frame; (frame = receive()).head != GONE;) {
         frames.push_back(frame);
-        send(frame);
-        if (frame.head == CLOSE) break;
+        if (!send(frame) || frame.head == CLOSE) break;
     }
     return frames;
 }

@@ -20,10 +20,10 @@ public:
     WebSocketPeer(const HttpServer::Request& request, HttpServer::Client& client);
     static std::string urlOf(const HttpServer& server, const std::string& path = "/");
 
-    void send(const Frame& frame);
+    bool send(const Frame& frame);   // false if the client has disconnected
     Frame receive();   // GONE if the client has disconnected
 
-    /// Sends every frame back until the client closes the connection. Returns all received frames.
+    /// Sends every frame back until the client closes the connection or can't be reached. Returns all received frames.
     std::vector<Frame> echo();
 
 private:
