@@ -5,6 +5,9 @@
 
 #include <cstdlib>
 
+#include <netdb.h>
+#include <netinet/in.h>
+
 namespace cc::network {
 namespace {
 
@@ -52,6 +55,19 @@ std::optional<Address> readAddress(const std::string& text)
         .path = part(CURLUPART_PATH) + part(CURLUPART_QUERY, "?"),
         .port = port.empty() ? usualPort : std::stoi(port),
         .authority = host + part(CURLUPART_PORT, ":")};
+}
+
+/// The host's IPv4 address, or an empty string if it has none.
+std::string ipv4Of(const std::string& host)
+{
+    addrinfo wanted{};
+    wanted.ai_family = AF_INET;
+    addrinfo* found = nullptr;
+    if (getaddrinfo(host.c_str(), nullptr, &wanted, &found)) return {};
+    const Owned<addrinfo, freeaddrinfo> owner(found);
+    char address[INET_ADDRSTRLEN] = "";
+    getnameinfo(found->ai_addr, found->ai_addrlen, address, sizeof address, nullptr, 0, NI_NUMERICHOST);
+    return address;
 }
 
 std::string offerOf(const std::vector<std::string>& protocols)
@@ -129,17 +145,15 @@ WsThreadHelper::WsThreadHelper() : _worker(WsWorker::take()) {}
 
 bool WsThreadHelper::run(const std::string& url, const std::vector<std::string>& protocols)
 {
-    connect(url, protocols);
-    wakeUp();   // the main thread may have called `leave` before this thread could notice it
-    while (_connection && lws_service(_worker->context(), 0) >= 0) {}
-    finish("the network failed");
+    serve(url, protocols);
+    finish("the server can't be reached");
     lws_sul_cancel(&_deadline);
     if (_connection) return false;
     if (_vhost) lws_vhost_destroy(_vhost);
     return true;
 }
 
-void WsThreadHelper::connect(const std::string& url, const std::vector<std::string>& protocols)
+void WsThreadHelper::serve(const std::string& url, const std::vector<std::string>& protocols)
 {
     const auto address = readAddress(url);
     const std::string offer = offerOf(protocols);
@@ -155,12 +169,13 @@ void WsThreadHelper::connect(const std::string& url, const std::vector<std::stri
     settings.protocols = handlers;
     settings.http_proxy_address = "";   // or it would use the proxy of the environment, even for this machine
     settings.user = this;
+    settings.connect_timeout_secs = 15;   // for each of the two tries below
     _vhost = lws_create_vhost(_worker->context(), &settings);
+    if (!_vhost) return;
 
     lws_client_connect_info request{};
     request.context = _worker->context();
     request.vhost = _vhost;
-    request.address = address->host.c_str();
     request.port = address->port;
     request.host = address->authority.c_str();
     request.path = address->path.c_str();
@@ -168,8 +183,16 @@ void WsThreadHelper::connect(const std::string& url, const std::vector<std::stri
     request.alpn = "http/1.1";
     request.protocol = offer.c_str();
     request.local_protocol_name = handlers[0].name;
-    if (_vhost) _connection = lws_client_connect_via_info(&request);
-    if (!_connection) finish("the server can't be reached");
+
+    // Some firewalls drop IPv6 without an error, so try IPv4 first. Then the library tries all addresses of the host.
+    for (const std::string& host : {ipv4Of(address->host), address->host}) {
+        wakeUp();   // the main thread may have called `leave` before this thread could notice it
+        if (host.empty() || _connection || _isFinished) continue;
+        _isLastTry = host == address->host;
+        request.address = host.c_str();
+        _connection = lws_client_connect_via_info(&request);
+        while (_connection && lws_service(_worker->context(), 0) >= 0) {}
+    }
 }
 
 int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, void*, void* bytes, std::size_t size)
@@ -197,7 +220,10 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
     case LWS_CALLBACK_EVENT_WAIT_CANCELLED: wakeUp(); break;
     case LWS_CALLBACK_CLIENT_RECEIVE: return receive(bytes);
     case LWS_CALLBACK_CLIENT_WRITEABLE: return writeNext();
-    case LWS_CALLBACK_CLIENT_CONNECTION_ERROR: finish(reasonFor(connection, bytes)); break;
+    case LWS_CALLBACK_WSI_CREATE: _isLastTry = true; break;   // the server can be reached
+    case LWS_CALLBACK_CLIENT_CONNECTION_ERROR:
+        if (_isLastTry) finish(reasonFor(connection, bytes));
+        break;
     case LWS_CALLBACK_CLIENT_CLOSED: finish({}); break;
     case LWS_CALLBACK_CLOSED_CLIENT_HTTP: finish("the server closed the connection"); break;
     default: break;

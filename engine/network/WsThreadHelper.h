@@ -35,7 +35,7 @@ private:
 
     // These functions run on the thread, except for a `finish` before it starts.
     bool run(const std::string& url, const std::vector<std::string>& protocols);   // false if libwebsockets has failed
-    void connect(const std::string& url, const std::vector<std::string>& protocols);
+    void serve(const std::string& url, const std::vector<std::string>& protocols);   // until the connection has ended
     static int onCallback(lws* connection, lws_callback_reasons reason, void* user, void* bytes, std::size_t size);
     bool handle(lws* connection, lws_callback_reasons reason, std::string_view bytes);   // false closes
     void wakeUp();
@@ -57,6 +57,7 @@ private:
     lws_vhost* _vhost = nullptr;
     lws* _connection = nullptr;   // until the library has destroyed it
     std::string _incoming;        // the part of the next message that has arrived
+    bool _isLastTry = false;      // `serve` has no other address to try if the connection fails
     bool _isFinished = false;
     struct Deadline : lws_sorted_usec_list_t {
         WsThreadHelper* owner;

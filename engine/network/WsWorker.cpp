@@ -37,7 +37,7 @@ WsWorker::WsWorker()
     settings.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS;
     settings.gid = settings.uid = -1;
     settings.fd_limit_per_thread = 8;
-    settings.timeout_secs = settings.connect_timeout_secs = 30;
+    settings.timeout_secs = 30;
     _context.reset(lws_create_context(&settings));
 }
 

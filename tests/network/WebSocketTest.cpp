@@ -20,11 +20,17 @@ std::atomic<bool> joinsEvents = false;
 
 }
 
-/// Replaces the function of the C library, so that the tests can delay the name server's reply.
+/// Replaces the function of the C library, so that the tests can delay the name server's reply. "ipv4.example" can only
+/// be reached by IPv4, and "ipv6.example" only by IPv6.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found)
 {
     static const auto own = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    if (host != std::string("slow.example")) return own(host, service, hints, found);
+    const std::string name = host;
+    if (name == "ipv4.example" || name == "ipv6.example") {
+        const bool isReachable = name == (hints->ai_family == AF_INET ? "ipv4.example" : "ipv6.example");
+        host = isReachable ? "127.0.0.1" : "127.0.0.2";
+    }
+    if (name != "slow.example") return own(host, service, hints, found);
     lookUps.release();
     answers.acquire();
     return EAI_FAIL;
@@ -236,6 +242,13 @@ TEST_F(Socket, ConnectsToTheUsualPortIfTheURLHasNone)
         EXPECT_EQ(Events{"error"}, eventsFrom(url));
         EXPECT_EQ(port, refusedPort);
     }
+}
+
+TEST_F(Socket, ConnectsIfOnlyIPv4OrOnlyIPv6Works)
+{
+    HttpServer server(sending({}));
+    for (const char* host : {"ipv4.example", "ipv6.example"})
+        EXPECT_EQ((Events{"open", "close"}), eventsFrom("ws://" + (host + (":" + std::to_string(server.port())))));
 }
 
 TEST_F(Socket, LeavesNoFileOpen)
