@@ -195,8 +195,13 @@ void WsThreadHelper::serve(const std::string& url, const std::vector<std::string
     }
 }
 
-int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, void*, void* bytes, std::size_t size)
+int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, void* user, void* bytes, std::size_t size)
 {
+    if (reason == LWS_CALLBACK_OPENSSL_LOAD_EXTRA_CLIENT_VERIFY_CERTS) {
+        // As libcurl does, trust each certificate in the list, even without that of its issuer.
+        X509_VERIFY_PARAM* const rules = SSL_CTX_get0_param(static_cast<SSL_CTX*>(user));
+        return X509_VERIFY_PARAM_set_flags(rules, X509_V_FLAG_PARTIAL_CHAIN) ? 0 : -1;
+    }
     lws_vhost* const vhost = connection ? lws_get_vhost(connection) : nullptr;
     if (!vhost) return 0;   // an event of the whole context
     auto* self = static_cast<WsThreadHelper*>(lws_vhost_user(vhost));

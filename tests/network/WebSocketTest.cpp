@@ -228,7 +228,7 @@ TEST_F(Socket, ConnectsOnlyToTrustedServers)
              "wss://127.0.0.1:" + std::to_string(trusted.port())})
         EXPECT_EQ(Events{"error"}, eventsFrom(url)) << url;
     cc::setLogSink(nullptr);
-    EXPECT_TRUE(log.find("self-signed") != log.npos && log.find("address mismatch") != log.npos) << log;
+    EXPECT_TRUE(log.find("issuer certificate") != log.npos && log.find("address mismatch") != log.npos) << log;
     for (Client& client : clients) {
         stepUntil([&] { return !client.events.empty(); });
         EXPECT_EQ(Events{"open"}, client.events);

@@ -15,25 +15,25 @@
 namespace test {
 namespace {
 
-/// The TLS settings of the server, with a new self-signed certificate.
+/// The TLS settings of the server, with a new certificate. No file has the certificate of its issuer.
 SSL_CTX* makeIdentity(const char* issuer)
 {
-    EVP_PKEY* key = EVP_EC_gen("P-256");
+    EVP_PKEY *key = EVP_EC_gen("P-256"), *issuerKey = EVP_EC_gen("P-256");
     X509* certificate = X509_new();
-    X509_NAME* name = X509_get_subject_name(certificate);
-    for (auto [field, value] : {std::pair{"O", issuer}, {"CN", "localhost"}})
+    for (auto [name, field, value] : {std::tuple{X509_get_issuer_name(certificate), "O", issuer},
+             {X509_get_subject_name(certificate), "CN", "localhost"}})
         X509_NAME_add_entry_by_txt(name, field, MBSTRING_ASC, reinterpret_cast<const unsigned char*>(value), -1, -1, 0);
-    X509_set_issuer_name(certificate, name);
     X509_gmtime_adj(X509_getm_notBefore(certificate), -86400);
     X509_gmtime_adj(X509_getm_notAfter(certificate), 86400);
     X509_set_pubkey(certificate, key);
-    X509_sign(certificate, key, EVP_sha256());
+    X509_sign(certificate, issuerKey, EVP_sha256());
 
     SSL_CTX* identity = SSL_CTX_new(TLS_server_method());
     SSL_CTX_use_certificate(identity, certificate);
     SSL_CTX_use_PrivateKey(identity, key);
     X509_free(certificate);
     EVP_PKEY_free(key);
+    EVP_PKEY_free(issuerKey);
     return identity;
 }
 
