@@ -119,8 +119,8 @@ std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
     if (_events.empty()) return {};
     std::optional event(std::move(_events.front()));
     _events.pop_front();
-    if (_backlog > longestBacklog) _worker->wakeUp();   // lets the thread read again
     _backlog -= memoryOf(*event);
+    _hasRoom.notify_one();
     return event;
 }
 
@@ -137,7 +137,9 @@ void WsThreadHelper::leave()
         _isAwaited = true;
         ++farewells;
     }
+    std::lock_guard lock(_mutex);
     _isLeaving = true;
+    _hasRoom.notify_one();
     if (_worker) _worker->wakeUp();
 }
 
@@ -236,7 +238,7 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
     return true;
 }
 
-/// Called after `send` and `leave`, and after `takeEvent` if the backlog was full.
+/// Called after `send` and `leave`.
 void WsThreadHelper::wakeUp()
 {
     if (_state == State::CONNECTING && _isLeaving) finish({});
@@ -246,10 +248,6 @@ void WsThreadHelper::wakeUp()
         lws_sul_schedule(_worker->context(), 0, &_deadline, giveUp, longestFarewell.count());
     }
     lws_callback_on_writable(_connection);
-    std::unique_lock lock(_mutex);
-    const bool hasRoom = _backlog <= longestBacklog || _isLeaving;
-    lock.unlock();
-    if (hasRoom) lws_rx_flow_control(_connection, true);
 }
 
 bool WsThreadHelper::receive(std::string_view piece)
@@ -287,14 +285,14 @@ bool WsThreadHelper::writeNext()
     return lws_write(_connection, start, bytes.size() - LWS_PRE, isBinary ? LWS_WRITE_BINARY : LWS_WRITE_TEXT) >= 0;
 }
 
+/// Waits while the backlog is full, so that the server has to wait, too. With the library's own flow control, a
+/// connection with TLS could hang in an endless loop.
 void WsThreadHelper::report(Event event)
 {
     std::unique_lock lock(_mutex);
     _backlog += memoryOf(event);
     _events.push_back(std::move(event));
-    const bool isFull = _backlog > longestBacklog;
-    lock.unlock();
-    if (isFull && _state == State::OPEN) lws_rx_flow_control(_connection, false);
+    _hasRoom.wait(lock, [this] { return _backlog <= longestBacklog || _isLeaving; });
 }
 
 /// Reports the last event and closes the connection, which ends `run`. Only the first call has an effect.

@@ -4,6 +4,7 @@
 #include "engine/network/WsWorker.h"
 
 #include <atomic>
+#include <condition_variable>
 #include <deque>
 #include <mutex>
 #include <optional>
@@ -53,6 +54,7 @@ private:
     std::deque<WebSocket::Data> _outgoing;
     std::deque<Event> _events;
     std::size_t _backlog = 0;   // the size of _events in bytes
+    std::condition_variable _hasRoom;
 
     lws_vhost* _vhost = nullptr;
     lws* _connection = nullptr;   // until the library has destroyed it

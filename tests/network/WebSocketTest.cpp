@@ -193,6 +193,10 @@ TEST_F(Socket, ReceivesManyMessagesWithoutLoss)
 {
     HttpServer server(sending(Frames(300, {TEXT, std::string(100'000, 'x')})));
     EXPECT_EQ(302u, eventsFrom(WebSocketPeer::urlOf(server)).size());
+    // Each message is longer than the backlog, and the next one begins in the same TLS record.
+    const std::string message = "\x81\x7f\0\0\0\0\0\x50\0\0"s + std::string(5 << 20, 'x');
+    HttpServer secure(sending({}, message + message + message), HttpServer::Security::TRUSTED);
+    EXPECT_EQ(5u, eventsFrom(WebSocketPeer::urlOf(secure)).size());
 }
 
 TEST_F(Socket, HandlesFaultyServers)
