@@ -295,7 +295,8 @@ volatile bool forEver = true;
     cc::LuaEngine::getInstance();
     holds(R"lua(
         local ffi, places = require 'ffi', {}
-        for i = 1, 200 do places[i] = ffi.new 'int[1]' + 0 end
+        local number = ffi.new 'int[1]'   -- a pointer to it doesn't keep it
+        for i = 1, 200 do places[i] = number + 0 end
         places[200] = ffi.cast('int*', 16)
         for i = 1, 200 do places[i][0] = 1 end
     )lua");
