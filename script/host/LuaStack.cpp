@@ -70,10 +70,9 @@ void limitCoroutines(lua_State* L)
     lua_pop(L, 1);
 }
 
-/// Whether this LuaJIT is older than 5 November 2023. Such versions compile an assignment to an upvalue without a write
-/// barrier. If the garbage collector is marking at that time, it then frees the new value. The version contains its
-/// time in seconds since 1970; before August 2023, it has none.
-bool losesAssignments(lua_State* L)
+/// Whether this LuaJIT is older than 5 November 2023. The version contains its time in seconds since 1970; before
+/// August 2023, it has none.
+bool isOldLuaJIT(lua_State* L)
 {
     lua_getglobal(L, "jit");
     lua_getfield(L, -1, "version");
@@ -115,13 +114,35 @@ int collectInWholeCycles(lua_State* L)
     return 1;
 }
 
+/// Old versions of LuaJIT compile an assignment to an upvalue without a write barrier. If the garbage collector is
+/// marking at that time, it then frees the new value.
 void keepAssignments(lua_State* L)
 {
-    if (!losesAssignments(L)) return;
     lua_gc(L, LUA_GCSETSTEPMUL, 0);   // each step is a whole cycle
     lua_getglobal(L, "collectgarbage");
     lua_pushcclosure(L, collectInWholeCycles, 1);
     lua_setglobal(L, "collectgarbage");
+}
+
+void runCode(lua_State* L, const char* code)
+{
+    luaL_loadstring(L, code);
+    lua_call(L, 0, 0);
+}
+
+/// Switches off two optimisations of old versions of LuaJIT. With `fwd`, a compiled loop doesn't see that a list gets
+/// longer or shorter under another name. With `fuse`, `next` overwrites the key that it returned before.
+void disableFaultyOptimisations(lua_State* L)
+{
+    runCode(L, R"lua(
+        local start = jit.opt.start
+        function jit.opt.start(...)
+            local isValid, message = pcall(start, ...)
+            start('-fwd', '-fuse')
+            if not isValid then error(message, 2) end
+        end
+        jit.opt.start()
+    )lua");
 }
 
 int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
@@ -194,7 +215,10 @@ LuaStack::LuaStack() : _state(luaL_newstate())
 {
     growStack();
     luaL_openlibs(_state);
-    keepAssignments(_state);
+    if (isOldLuaJIT(_state)) {
+        keepAssignments(_state);
+        disableFaultyOptimisations(_state);
+    }
     addOlderNames(_state);
     limitCoroutines(_state);
     addPreloaded(_state);
