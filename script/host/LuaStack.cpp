@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
-#include <tuple>
 
 #include <sys/resource.h>
 
@@ -198,15 +197,43 @@ void addPreloaded(lua_State* L)
     lua_pop(L, 2);
 }
 
-/// Adds names of Lua 5.1 that LuaJIT has removed.
-void addOlderNames(lua_State* L)
+/// Gives scripts the results of Lua 5.1 where LuaJIT's library has others. The functions are written in Lua, because
+/// LuaJIT compiles them. Their last call is a tail call, so that errors name the line of the game.
+void restoreLua51(lua_State* L)
 {
-    for (auto [library, older, name] : {std::tuple("math", "mod", "fmod"), std::tuple("string", "gfind", "gmatch")}) {
-        lua_getglobal(L, library);
-        lua_getfield(L, -1, name);
-        lua_setfield(L, -2, older);
-        lua_pop(L, 1);
-    }
+    runCode(L, R"lua(
+        math.mod, string.gfind = math.fmod, string.gmatch
+
+        local random, floor, ceil = math.random, math.floor, math.ceil
+        local rawget, select, tonumber, type, unpack = rawget, select, tonumber, type, unpack
+
+        local function dropFraction(limit)
+            local number = tonumber(limit)
+            return number and (number < 0 and ceil(number) or floor(number)) or limit
+        end
+        function math.random(...)
+            local count, low, high = select('#', ...), ...
+            if count == 0 then return random() end
+            if count == 1 then return random(dropFraction(low)) end
+            return random(dropFraction(low), dropFraction(high))
+        end
+
+        -- Debian 14 adds features of Lua 5.2 to LuaJIT: `#` calls __len, and `rawlen` and `table.unpack` exist.
+        local getLength = rawlen or function(list) return #list end
+
+        -- The length of {1, nil, 3} can be 1. So this looks behind gaps of up to three nils.
+        local function findLast(list, last)
+            for i = last + 1, last + 4 do
+                if rawget(list, i) ~= nil then return findLast(list, i) end
+            end
+            return last
+        end
+        function _G.unpack(list, first, last)
+            if last == nil and type(list) == 'table' then last = findLast(list, getLength(list)) end
+            return unpack(list, first, last)
+        end
+        table.unpack = table.unpack and _G.unpack
+    )lua");
 }
 
 }
@@ -219,7 +246,7 @@ LuaStack::LuaStack() : _state(luaL_newstate())
         keepAssignments(_state);
         disableFaultyOptimisations(_state);
     }
-    addOlderNames(_state);
+    restoreLua51(_state);
     limitCoroutines(_state);
     addPreloaded(_state);
     addLoader(_state);

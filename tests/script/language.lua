@@ -33,3 +33,33 @@ for _, options in ipairs {{}, {3}, {'+fwd', 'fuse'}, {3, 'misspelt'}} do
         end
     end
 end
+
+-- Random numbers are whole, even if their limits aren't.
+for _, case in ipairs {{2, 5, 2.5, 5}, {1, 2, 2.5}, {-1, 1, -1.5, '1.5'}} do
+    local found, lowest, highest = {}, case[1], case[2]
+    for _ = 1, 1000 do found[math.random(unpack(case, 3))] = true end
+    for number = lowest, highest do
+        assert(found[number], number)
+        found[number] = nil
+    end
+    assert(next(found) == nil, next(found))
+end
+math.randomseed(5)
+local share = math.random()
+math.randomseed(5)
+assert(math.random(11, 1010) == 11 + math.floor(share * 1000))   -- levels from a fixed seed stay the same
+
+-- unpack returns the elements behind a nil, but not those of a metatable.
+local function count(...) return select('#', ...) end
+local function pack(...) return {...} end
+assert(count(unpack {1, nil, 3}) == 3 and count(unpack(pack(nil, nil, nil, 4, nil, 6), 2)) == 5)
+assert(count(unpack(setmetatable({1, 2}, {__index = {1, 2, 3}, __len = error}))) == 2)
+assert(table.unpack == nil or table.unpack == unpack)   -- only some versions of LuaJIT have it
+
+for name, call in pairs {
+    random = function() local _ = math.random(1, nil) end,
+    unpack = function() local _ = unpack(nil) end,
+} do
+    local _, message = pcall(call)
+    assert(message:find("language.lua:%d+: bad argument #%d to '" .. name .. "'"), message)
+end
