@@ -125,6 +125,11 @@ do   -- a failed save keeps the previous file, and a damaged file starts a new g
     os.remove(path)
 end
 
+do   -- the replacement for the table `arg` counts nils, too
+    local code = io.open '../docs/games.md':read '*a':match '`(local arg = .-)`'
+    assert(assert(loadstring(code .. ' return arg.n'))(1, nil) == 2)
+end
+
 do   -- the pixels of a node
     local readPixels = try('shaders.md', 'function readPixels', {}, 'return readPixels')
     for factor = 1, 2 do   -- with twice the content scale factor, there are twice as many rows and columns
