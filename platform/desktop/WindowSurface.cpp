@@ -134,8 +134,7 @@ bool WindowSurface::init(const Options& options)
     _context = SDL_GL_CreateContext(_window);
     if (_context) XSetErrorHandler(logError);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
-    SDL_StopTextInput();                          // SDL starts it by default
-    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);   // for dropped links, and if another program destroys the window
+    SDL_StopTextInput();   // SDL starts it by default
 
     if (width != _width || height != _height) {   // the game starts with the requested size, and is then scaled down
         SDL_Event resize{SDL_WINDOWEVENT};
@@ -149,6 +148,7 @@ bool WindowSurface::init(const Options& options)
 
 WindowSurface::~WindowSurface()
 {
+    if (_isDestroyed) return;   // on top of SDL 3, SDL 2 would wait for ever until the window disappears
     if (_context) SDL_GL_DeleteContext(_context);
     if (_window) SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -186,6 +186,9 @@ void WindowSurface::setClipboard(const std::string& text) { SDL_SetClipboardText
 
 void WindowSurface::poll()
 {
+    // For dropped links, and if another program destroys the window. On top of SDL 3, SDL 2 switches these messages off
+    // when the sound starts.
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     SDL_Event event;
     bool isShortcut = false;   // with some keyboard layouts, Ctrl+C also sends the text "c", which has to be ignored
     while (SDL_PollEvent(&event)) {
@@ -215,7 +218,10 @@ void WindowSurface::handle(const SDL_Event& event)
         SDL_free(event.drop.file);
         break;
     case SDL_SYSWMEVENT:
-        if (isDestroyed(_window, *event.syswm.msg)) _runLoop.close();
+        if (isDestroyed(_window, *event.syswm.msg)) {
+            _isDestroyed = true;
+            _runLoop.close();
+        }
         for (const auto& link : takeDroppedLinks(*event.syswm.msg)) open(link);
         break;
 

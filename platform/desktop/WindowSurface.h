@@ -46,6 +46,7 @@ private:
 
     DesktopRunLoop& _runLoop;
     SDL_Window* _window = nullptr;
+    bool _isDestroyed = false;   // by another program
     void* _context = nullptr;
     /// The text of consecutive events, since each event has only a few letters of a longer text.
     std::string _typed;
