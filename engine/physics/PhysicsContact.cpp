@@ -4,6 +4,7 @@
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
 #include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/node/Scene.h"
@@ -69,6 +70,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
         if (!areReported(*a, *b)) return collides;
         auto* contact = new PhysicsContact(a, b, arbiter);   // the arbiter owns it until the shapes part
         cpArbiterSetUserData(arbiter, contact);
+        a->getBody()->getWorld()->_hasNewContact = true;
         return contact->send(scene, EventCode::BEGIN) && collides;
     };
     handler->preSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {

@@ -55,34 +55,49 @@ void PhysicsWorld::update(float delta)
     const RefPtr keep(&_scene);   // the scene owns this world, and a listener may release it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
-        // A single slow frame, such as one that loads a picture, must not take bodies through the floor, so the world
-        // loses a part of its time. If all frames are slow, each step may be a fifth longer than the longest recent
-        // step, until the world keeps pace. The update rate and a speed above 1 make all steps longer, so they raise
-        // the limit.
-        const double longest = std::max(_updateRate * std::max(_speed, 1.0) / 20, _longestStep * 1.2);   // in seconds
-        // Round once, or equally long steps would differ slightly.
-        const auto time = float(std::min(_timeSinceStep * _speed, longest));
         _framesSinceStep = 0;
-        _timeSinceStep = 0;
-        // Slow frames vary, so a shorter step doesn't lower the limit at once. But forget steps of more than twice its
-        // duration, or a single slow frame would raise the limit for good.
-        _longestStep = std::min(std::max(_longestStep, time), 2 * time);
-        takeNewShapes();
-        {
-            const SpaceLock lock(_space);
-            // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20
-            // iterations, which would take 50 % longer.
-            cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
-            // Chipmunk begins with the impulses of the last step (warm starting), and multiplies them by the ratio of
-            // the two durations. If a longer step follows a landing, they would make the body jump. So set the last
-            // duration to the present one, and the ratio is 1.
-            _space->curr_dt = sane(time);
-            if (_space->curr_dt > 0) stopAtWalls(*_space, _space->curr_dt);
-            cpSpaceStep(_space, _space->curr_dt);
-        }
-        for (PhysicsBody* body : _bodies) body->update(time);
+        advance();
     }
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
+}
+
+/// Frames of about the same duration take one step each. A slow frame, such as one that loads a picture, takes several
+/// steps of the usual duration. A single long step would take bodies through the floor, and a shorter one would let
+/// them fall behind actions, timers and music.
+void PhysicsWorld::advance()
+{
+    const double speed = _speed;   // a contact listener may change it
+    const float usual = _usualStep;
+    // The world loses the time after ten steps, because more steps would make the next frame slow, too. Round once, or
+    // equally long steps would differ slightly.
+    const float seconds = std::min(float(_timeSinceStep * speed), 10 * usual);
+    // If frames stay slow, steps get longer, until one per frame is enough again.
+    if (seconds > 0) _usualStep = std::max(std::min(seconds, 1.2f * usual), 1 / 60.0f);
+    int steps = seconds > 2 * usual ? int(std::ceil(seconds / usual)) : 1;
+    const float duration = seconds / float(steps);
+    // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
+    // bullet would hit further enemies before its action removes it.
+    _hasNewContact = false;
+    for (; steps > 0 && !_hasNewContact; --steps) step(duration);
+    _timeSinceStep = steps > 0 ? float(steps * duration / speed) : 0;
+}
+
+void PhysicsWorld::step(float seconds)
+{
+    takeNewShapes();
+    {
+        const SpaceLock lock(_space);
+        // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20
+        // iterations, which would take 50 % longer.
+        cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
+        // Chipmunk begins with the impulses of the last step (warm starting), and multiplies them by the ratio of the
+        // two durations. If a longer step follows a landing, they would make the body jump. So set the last duration to
+        // the present one, and the ratio is 1.
+        _space->curr_dt = sane(seconds);
+        if (_space->curr_dt > 0) stopAtWalls(*_space, _space->curr_dt);
+        cpSpaceStep(_space, _space->curr_dt);
+    }
+    for (PhysicsBody* body : _bodies) body->update(seconds);
 }
 
 // ---- bodies

@@ -4,7 +4,6 @@
 #include "engine/math/Geometry.h"
 
 #include <functional>
-#include <limits>
 #include <memory>
 
 struct cpSpace;
@@ -76,9 +75,12 @@ public:
 
 private:
     friend class PhysicsBody;
+    friend class PhysicsContact;
     friend class PhysicsJoint;
     friend class PhysicsShape;
     explicit PhysicsWorld(Scene& scene);
+    void advance();
+    void step(float seconds);
     void debugDraw();
     void expect(PhysicsShape* shape);
     void takeNewShapes() const;
@@ -93,7 +95,8 @@ private:
     int _updateRate = 1;
     int _framesSinceStep = 0;
     float _timeSinceStep = 0;
-    float _longestStep = std::numeric_limits<float>::infinity();   // in seconds; the first step may have any duration
+    float _usualStep = 0.1f;       // in seconds; high at first, so that slow devices begin with one step per frame
+    bool _hasNewContact = false;   // whether listeners got one in this frame
     int _debugDrawMask = DEBUGDRAW_NONE;
     std::unique_ptr<PhysicsDebugDraw> _debugDraw;
 };

@@ -157,13 +157,13 @@ TEST_F(Body, DampingStopsItButNeverTurnsItRound)
     auto* body = addBox(20, 100);
     body->setVelocity({10, 0});
     body->setAngularVelocity(1);
-    body->setLinearDamping(2);
-    body->setAngularDamping(1);
-    pass(1, 0.25f);
+    body->setLinearDamping(5);
+    body->setAngularDamping(2.5f);
+    pass(1, 0.1f);
     EXPECT_NEAR(5, body->getVelocity().x, 0.001f);
     EXPECT_NEAR(0.75f, body->getAngularVelocity(), 0.001f);
-    body->setLinearDamping(5);
-    pass(1, 0.25f);
+    body->setLinearDamping(12);
+    pass(1, 0.1f);
     EXPECT_EQ(0, body->getVelocity().x);
 }
 

@@ -107,6 +107,21 @@ TEST_F(Contact, BeginsOnceWhateverMasksBecomeOfWhatTheGameMoves)
     }
 }
 
+TEST_F(Contact, LetsTheGameReactBeforeTheNextOneInASlowFrame)
+{
+    listen();
+    letCollide = false;
+    addBox(121, 100)->setContactTestBitmask(-1);
+    a->setVelocity({400, 0});
+    pass(1);
+    pass(1, 0.15f);   // long enough to reach both boxes
+    EXPECT_EQ(1, begun);
+    pass(1);
+    EXPECT_EQ(2, begun);
+    pass(1);
+    EXPECT_NEAR(50 + 400 * (0.15f + 3 / 60.0f), a->getPosition().x, 0.01f);   // no time is lost
+}
+
 TEST_F(Contact, NamesTheShapesInTheSameOrderEachTime)
 {
     std::vector<PhysicsShape*> firsts;

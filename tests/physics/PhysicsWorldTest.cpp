@@ -39,29 +39,31 @@ TEST_F(Space, TakesEqualStepsWhateverFramesTake)
     EXPECT_EQ(play({1 / 60.0f, 1 / 60.0f, 1 / 60.0f}), play({0.0161f, 0.0334f, 0.00713f}));
 }
 
-TEST_F(Space, LosesTimeOnlyInASingleSlowFrame)
+TEST_F(Space, LosesTimeOnlyInAFrameOfMoreThanTenSteps)
 {
     auto* body = addBox(0, 100);
     body->setGravityEnable(false);
     body->setVelocity({100, 0});
     struct Case {
         int updateRate;
-        float speed, frame, longest;   // the duration of a usual frame, and the longest step after it
+        float speed, frame, longest;   // the duration of a usual frame, and the longest time that passes in a slow one
     };
-    for (const auto& [updateRate, speed, frame, longest] : {Case{1, 1, 0.016f, 0.05f}, Case{1, 0.5f, 0.016f, 0.05f},
-             Case{1, 5, 0.016f, 0.25f}, Case{4, 1, 0.016f, 0.2f}, Case{1, 1, 0.2f, 0.24f}}) {
+    for (const auto& [updateRate, speed, frame, longest] :
+        {Case{1, 1, 0.016f, 1 / 6.0f}, Case{1, 0.5f, 0.016f, 1 / 6.0f}, Case{1, 5, 0.016f, 0.8f},
+            Case{4, 1, 0.016f, 0.64f}, Case{1, 1, 0.2f, 2}}) {
         world().setUpdateRate(updateRate);
         world().setSpeed(speed);
-        const auto step = [&](float lastFrame) {   // returns its duration
+        const auto advance = [&](float lastFrame) {   // returns the time that has passed in the world
             const float before = body->getPosition().x;
             pass(updateRate - 1, frame);
             pass(1, lastFrame);
             return (body->getPosition().x - before) / 100;
         };
-        for (int i = 0; i < 10; ++i) step(frame);
+        for (int i = 0; i < 10; ++i) advance(frame);
         const float usual = updateRate * speed * frame;
-        for (const auto& [lastFrame, expected] : {std::pair(frame, usual), {3.0f, longest}, {frame, usual}})
-            EXPECT_NEAR(expected, step(lastFrame), 0.0001f) << updateRate << " " << speed << " " << frame;
+        for (const auto& [lastFrame, expected] : {std::pair(frame, usual), {frame * 6, usual + 5 * speed * frame},
+                 {frame, usual}, {3.0f, longest}, {frame, usual}})
+            EXPECT_NEAR(expected, advance(lastFrame), 0.0001f) << updateRate << " " << speed << " " << frame;
     }
 }
 
