@@ -96,10 +96,10 @@ public:
     Vec2 getVelocityAtLocalPoint(const Vec2& point) const;
     Vec2 getVelocityAtWorldPoint(const Vec2& point) const;
     float getAngularVelocity() const;
-    void setAngularVelocity(float velocity);
+    void setAngularVelocity(float velocity);   // in radians per second, counter-clockwise
     float getVelocityLimit() const { return _velocityLimit; }
     void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity isn't limited
-    float getAngularVelocityLimit() const { return _angularVelocityLimit; }
+    float getAngularVelocityLimit() const { return _angularVelocityLimit; }   // in radians per second
     void setAngularVelocityLimit(float limit) { _angularVelocityLimit = std::max(limit, 0.0f); }
     float getLinearDamping() const { return _linearDamping; }
     void setLinearDamping(float damping) { _linearDamping = damping; }
