@@ -132,7 +132,8 @@ TEST_F(Body, ForcesLastAndImpulsesDont)
     world().setGravity({});
     auto *pushed = addBox(20, 100), *kicked = addBox(100, 100);
     pushed->setMass(2);
-    pushed->applyForce({120, 0});
+    pushed->setResting(true);
+    pushed->applyForce({120, 0});   // wakes it
     kicked->setMass(2);
     kicked->applyImpulse({120, 0});
     pass(30);
