@@ -126,6 +126,7 @@ public:
     void setScale(float scale) override;
     void setScale(float scaleX, float scaleY) override;
     float getScale() const override { return getScaleX(); }
+    const Vec2& getAnchorPointInPoints() const override;
     const Size& getContentSize() const override;
     const Mat4& getNodeToParentTransform() const override;
     void setOpacityModifyRGB(bool modify) override;

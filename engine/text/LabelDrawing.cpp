@@ -275,6 +275,12 @@ void Label::setScale(float scaleX, float scaleY)
     SpriteBatchNode::setScale(scaleX * _fontScale, scaleY * _fontScale);
 }
 
+const Vec2& Label::getAnchorPointInPoints() const
+{
+    layOutIfChanged();
+    return SpriteBatchNode::getAnchorPointInPoints();
+}
+
 const Size& Label::getContentSize() const
 {
     layOutIfChanged();

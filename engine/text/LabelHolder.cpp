@@ -9,6 +9,12 @@ LabelHolder::LabelHolder() : _label(Label::create())
     addChild(_label);
 }
 
+const Vec2& LabelHolder::getAnchorPointInPoints() const
+{
+    fitToLabel();
+    return Node::getAnchorPointInPoints();
+}
+
 const Size& LabelHolder::getContentSize() const
 {
     fitToLabel();

@@ -12,6 +12,7 @@ public:
     void setBlendFunc(const BlendFunc& blendFunc) override { _label->setBlendFunc(blendFunc); }
     const BlendFunc& getBlendFunc() const override { return _label->getBlendFunc(); }
 
+    const Vec2& getAnchorPointInPoints() const override;
     const Size& getContentSize() const override;
     const Mat4& getNodeToParentTransform() const override;
     using Node::visit;

@@ -25,6 +25,21 @@ TEST_F(LabelHolderTest, IsAsLargeAsItsLabel)
     EXPECT_EQ(TextHAlignment::CENTER, system->getHorizontalAlignment());
 }
 
+TEST_F(LabelHolderTest, HasItsAnchorPointInTheMiddleOfANewText)
+{
+    const auto check = [](auto* label) {
+        label->setPosition(100, 50);
+        label->setString("two words");
+        EXPECT_EQ(Vec2(100, 50), label->convertToWorldSpaceAR({}));
+        label->setString("two");
+        const float middle = label->getAnchorPointInPoints().x;
+        EXPECT_EQ(label->getContentSize().width / 2, middle);
+    };
+    check(Label::createWithSystemFont("", "Sans", 24));
+    check(LabelBMFont::create("", pictures));
+    check(LabelTTF::create("", "Sans", 24));
+}
+
 TEST_F(LabelHolderTest, MirrorsInPlace)
 {
     auto* label = LabelTTF::create("F", "Sans", 40);

@@ -252,7 +252,8 @@ Vec2 Node::convertToNodeSpaceAR(const Vec2& worldPoint) const
 
 Vec2 Node::convertToWorldSpaceAR(const Vec2& nodePoint) const
 {
-    return convertToWorldSpace(nodePoint + _anchorPointInPoints);
+    const Mat4 transform = getNodeToWorldTransform();   // a label lays out its text here, which moves its anchor point
+    return PointApplyTransform(nodePoint + _anchorPointInPoints, transform);
 }
 
 Vec2 Node::convertTouchToNodeSpace(Touch* touch) const { return convertToNodeSpace(touch->getLocation()); }
