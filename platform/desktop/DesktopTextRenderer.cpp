@@ -57,6 +57,31 @@ std::string fontNamed(const std::string& name)
     return font;
 }
 
+/// Forbids the line breaks that Pango sees within a character, for example between a space and its accent. If no other
+/// break fits, Pango would take it, fail and end the process.
+void keepCharactersWhole(PangoLayout* layout, PangoAttrList* attributes)
+{
+    constexpr int mostForbidden = 100;
+    const std::string_view text = pango_layout_get_text(layout);
+    std::vector<PangoLogAttr> positions(pango_layout_get_character_count(layout) + 1);
+    pango_get_log_attrs(text.data(), text.size(), -1, pango_context_get_language(pango_layout_get_context(layout)),
+        positions.data(), positions.size());
+    const char* character = text.data();
+    int forbidden = 0;
+    for (const PangoLogAttr& position : positions) {
+        const char* next = g_utf8_next_char(character);
+        if (position.is_line_break && !position.is_char_break) {
+            // Each attribute slows down each line. No language needs many, so break such a text between any characters.
+            if (++forbidden > mostForbidden) return pango_layout_set_wrap(layout, PANGO_WRAP_CHAR);
+            PangoAttribute* whole = pango_attr_allow_breaks_new(false);
+            whole->start_index = g_utf8_prev_char(character) - text.data();
+            whole->end_index = next - text.data();
+            pango_attr_list_insert(attributes, whole);
+        }
+        character = next;
+    }
+}
+
 Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, const TextStyle& style)
 {
     const FontDescription font(
@@ -66,14 +91,17 @@ Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, c
     Object<PangoLayout> layout(pango_layout_new(context), g_object_unref);
     pango_layout_set_font_description(layout.get(), font.get());
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
-    PangoAttrList* attributes = pango_attr_list_new();
-    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // no hyphens in words that it breaks
-    pango_layout_set_attributes(layout.get(), attributes);
-    pango_attr_list_unref(attributes);
-    if (style.width > 0) pango_layout_set_width(layout.get(), style.width * PANGO_SCALE);
     char* valid = g_utf8_make_valid(utf8.data(), utf8.size());
     pango_layout_set_text(layout.get(), valid, -1);
     g_free(valid);
+    PangoAttrList* attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // no hyphens in words that it breaks
+    if (style.width > 0) {
+        pango_layout_set_width(layout.get(), style.width * PANGO_SCALE);
+        keepCharactersWhole(layout.get(), attributes);
+    }
+    pango_layout_set_attributes(layout.get(), attributes);
+    pango_attr_list_unref(attributes);
     return layout;
 }
 

@@ -144,6 +144,13 @@ TEST_F(TextRendererTest, RefusesInvalidSizes)
     EXPECT_TRUE(renderer.layOut("broken \xFF\xC3", {}));
 }
 
+TEST_F(TextRendererTest, SurvivesLineBreaksWithinCharacters)
+{
+    std::string signs;   // each of them belongs to the next character
+    for (int i = 0; i < 25; ++i) signs += "\u0600";
+    EXPECT_TRUE(renderer.layOut(signs + " \u0301\u09C4", {.size = 24, .width = 300}));
+}
+
 TEST_F(TextRendererTest, MeasuresTextsThatAreTooLongToPaint)
 {
     const auto line = renderer.layOut(std::string(9000, 'x'), {.size = 20});
