@@ -1,9 +1,10 @@
 #include "engine/base/StringUtils.h"
 
+#include "engine/base/Unicode.h"
+
 #include <algorithm>
 #include <array>
 #include <bit>
-#include <clocale>
 #include <cstdarg>
 #include <cstdio>
 #include <cwctype>
@@ -176,9 +177,8 @@ bool isInvisible(char32_t character)
 char16_t capitalOf(char16_t letter)
 {
     // Use title case, not upper case: Georgian uses capitals only for whole words, and fonts often lack them.
-    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-    static const wctrans_t capital = unicode ? wctrans_l("totitle", unicode) : wctrans_t();
-    return capital ? towctrans_l(letter, capital, unicode) : std::towupper(letter);
+    static const wctrans_t capital = unicodeLocale() ? wctrans_l("totitle", unicodeLocale()) : wctrans_t();
+    return capital ? towctrans_l(letter, capital, unicodeLocale()) : std::towupper(letter);
 }
 
 void trimUTF16Vector(std::u16string& text)

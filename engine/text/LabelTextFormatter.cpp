@@ -1,6 +1,7 @@
 #include "engine/text/LabelTextFormatter.h"
 
 #include "engine/base/StringUtils.h"
+#include "engine/base/Unicode.h"
 #include "engine/text/FontAtlas.h"
 
 #include <algorithm>
@@ -159,7 +160,7 @@ std::u16string wrap(const TextLayout& layout, const TextStyle& style)
         // A single closing mark may exceed the limit. Otherwise the character before it would have to move to the next
         // line as well.
         const bool standsOut = closes(unit) && !text.empty() && isIdeograph(text.back());
-        end->pass(unit, {i, text.size()});
+        if (!isWithinCharacter(layout.text, i)) end->pass(unit, {i, text.size()});
         const auto [letter, length] = end->get();
         const float right = position.x + std::min(glyph->cell.size.width, glyph->advance - glyph->offset.x);
         const bool overflows = right - startOfLine > style.maxLineWidth;

@@ -1,6 +1,7 @@
 #include "engine/text/TextEditor.h"
 
 #include "engine/base/StringUtils.h"
+#include "engine/base/Unicode.h"
 
 #include <algorithm>
 #include <utility>
@@ -8,13 +9,6 @@
 namespace cc {
 
 namespace {
-
-constexpr char16_t joiner = 0x200D;   // joins two emojis to one
-
-/// Combining marks, which belong to the character before them.
-constexpr std::pair<char16_t, char16_t> marks[]{{0x300, 0x36F}, {0x483, 0x489}, {0x591, 0x5BD}, {0x610, 0x61A},
-    {0x64B, 0x65F}, {0x93A, 0x93C}, {0x93E, 0x94F}, {0xE31, 0xE31}, {0xE34, 0xE3A}, {0xE47, 0xE4E}, {0x1AB0, 0x1AFF},
-    {0x1DC0, 0x1DFF}, {joiner, joiner}, {0x20D0, 0x20FF}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}};
 
 /// Latin letters, also with accents and in full width, and Bopomofo, which spells Chinese in Taiwan.
 constexpr std::pair<char16_t, char16_t> spellingLetters[]{{u'A', u'Z'}, {u'a', u'z'}, {0xA8, 0x2FF}, {0x1E00, 0x1EFF},
@@ -24,8 +18,6 @@ bool isIn(std::span<const std::pair<char16_t, char16_t>> ranges, char16_t unit)
 {
     return std::ranges::any_of(ranges, [&](auto& range) { return range.first <= unit && unit <= range.second; });
 }
-
-bool isMark(char16_t unit) { return isIn(marks, unit); }
 
 bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
 
@@ -185,20 +177,6 @@ void TextEditor::moveTo(std::size_t index, bool selecting)
     _caret = std::min(index, _text.size());
     while (isWithinCharacter(_text, _caret)) --_caret;
     if (!selecting) _anchor = _caret;
-}
-
-bool TextEditor::isWithinCharacter(std::u16string_view text, std::size_t index)
-{
-    if (index == 0 || index >= text.size()) return false;
-    const auto isFlagLetter = [text](std::size_t i) {   // two of them make a flag
-        return i + 1 < text.size() && text[i] == 0xD83C && text[i + 1] >= 0xDDE6 && text[i + 1] <= 0xDDFF;
-    };
-    const char16_t unit = text[index];
-    if (StringUtils::isSecondOfPair(unit) || isMark(unit) || text[index - 1] == joiner) return true;
-    if (unit == 0xD83C && index + 1 < text.size() && text[index + 1] >= 0xDFFB) return true;   // a skin tone
-    std::size_t before = index;
-    while (isFlagLetter(index) && before >= 2 && isFlagLetter(before - 2)) before -= 2;
-    return (index - before) / 2 % 2 == 1;
 }
 
 /// The next index in this direction, or the end of the next word.

@@ -28,7 +28,6 @@ public:
     std::size_t getSelectionEnd() const { return std::max(_caret, _anchor); }
     std::u16string getSelection() const { return _text.substr(getSelectionStart(), getSelectionLength()); }
     void moveTo(std::size_t index, bool selecting);
-    static bool isWithinCharacter(std::u16string_view text, std::size_t index);
 
     // ---- the visible text: with the composed text, and with the mask in place of each character, unless the mask is 0
     struct Range {

@@ -1,6 +1,7 @@
 #include "engine/text/TextLine.h"
 
 #include "engine/base/StringUtils.h"
+#include "engine/base/Unicode.h"
 #include "engine/renderer/BoxClip.h"
 #include "engine/scene/director/Director.h"
 #include "engine/scene/director/GLView.h"
@@ -136,7 +137,7 @@ std::size_t TextLine::getIndexAt(const Vec2& point) const
     };
     std::size_t nearest = 0;
     for (std::size_t index = 1; index <= _text.size(); ++index)
-        if (!TextEditor::isWithinCharacter(_text, index) && distance(index) < distance(nearest)) nearest = index;
+        if (!isWithinCharacter(_text, index) && distance(index) < distance(nearest)) nearest = index;
     return nearest;
 }
 

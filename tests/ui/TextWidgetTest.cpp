@@ -588,6 +588,11 @@ TEST_F(RichTextTest, WrapsAtTheEndOfARow)
         const float width = Label::create("AVAVAV To", font, 20.9f)->getContentSize().width;
         EXPECT_EQ("AVAVAV To", rows(put(RichTextBox::create("AVAVAV To", font, 20.9f, {width, 50})))) << font;
     }
+    constexpr const char* characters[]{"ที่", "น้ำ", "हिं", "क्ष", "কো", "கொ", "ນ້ຳ", "ខ្មែ", "န်", "مَّ", "שָׁ",
+        "\u1112\u1161\u11AB", "e\u0301", "👍🏽", "👨‍👩‍👧", "🇫🇷", "❤️",
+        "🏴󠁧󠁢󠁥󠁮󠁧󠁿"};
+    for (const std::string one : characters)
+        EXPECT_EQ(one + '|' + one, rows(put(RichTextBox::create(one + one, "Sans", 20, {1, 50})))) << "never inside";
     EXPECT_EQ("[]|abc", rows([&] {
         auto* box = open("", 50);
         auto* wide = Node::create();

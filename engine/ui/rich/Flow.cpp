@@ -1,6 +1,7 @@
 #include "engine/ui/rich/Flow.h"
 
 #include "engine/base/StringUtils.h"
+#include "engine/base/Unicode.h"
 #include "engine/scene/node/LayerColor.h"
 
 #include <algorithm>
@@ -11,6 +12,19 @@ namespace cc::ui {
 namespace {
 
 float sum(const std::vector<float>& widths) { return std::accumulate(widths.begin(), widths.end(), 0.0f); }
+
+/// Whether a row may end before each code point, and at the end of the line.
+std::vector<bool> findBreaks(std::u16string_view line)
+{
+    std::vector<bool> breaks;
+    std::size_t start = 0;   // of the current character; searching from here on keeps long rows of flags fast
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        if (!isWithinCharacter(line.substr(start), i - start)) start = i;
+        if (!StringUtils::isSecondOfPair(line[i])) breaks.push_back(start == i);
+    }
+    breaks.push_back(true);
+    return breaks;
+}
 
 /// Returns null if the font is missing.
 Node* show(const std::string& part, const RichLook& look)
@@ -100,6 +114,7 @@ void Flow::breakText(const RichLook& look)
         const auto line = std::u16string_view(units).substr(begin, end - begin);
         lines.push_back({.widths = look.font.measureCharacters(line, std::max(look.outlineSize, 0))});
         StringUtils::UTF16ToUTF8(line, lines.back().text);
+        lines.back().breaks = findBreaks(line);
     }
     float width = 0;
     for (const Line& line : lines) width = std::max(width, sum(line.widths));
@@ -151,7 +166,12 @@ void Flow::addLine(const Line& line, const RichLook& look)
         const float overflow = float(width) - (_rowWidth - _usedWidth);
         const float fraction = overflow < width ? 1 - overflow / float(width) : 0;
         std::size_t count = countWithin(rest, widths.first(fraction * widths.size()));
-        if (count == 0 && _rows.back().nodes.empty()) count = 1;   // at least one, or this would never end
+        const auto breaks = line.breaks.end() - 1 - widths.size();   // of the rest
+        while (!breaks[count]) --count;
+        if (count == 0 && _rows.back().nodes.empty()) {   // take at least one character, or this would never end
+            do ++count;
+            while (!breaks[count]);
+        }
 
         const std::string_view part = StringUtils::firstCharacters(rest, count);
         if (!part.empty()) append(show(std::string(part), look));

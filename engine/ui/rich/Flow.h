@@ -84,7 +84,8 @@ private:
     };
     struct Line {
         std::string text{};
-        std::vector<float> widths;   // of the characters
+        std::vector<float> widths{};   // of the code points
+        std::vector<bool> breaks{};    // see findBreaks
     };
 
     void replaceNodes(PartNodes partNodes);
