@@ -19,6 +19,10 @@ bool isIn(std::span<const std::pair<char16_t, char16_t>> ranges, char16_t unit)
     return std::ranges::any_of(ranges, [&](auto& range) { return range.first <= unit && unit <= range.second; });
 }
 
+/// Whether marks are typed one by one in the script of this letter or mark, and erased in the same way. This applies to
+/// all scripts from Hebrew to Tai Tham, such as Arabic, Hindi and Thai.
+bool hasKeysForMarks(char16_t unit) { return unit >= 0x591 && unit < 0x1AB0; }
+
 bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
 
 platform::Surface& surface() { return platform::Platform::getInstance()->surface(); }
@@ -168,7 +172,10 @@ bool TextEditor::copySelection() const
 
 bool TextEditor::erase(int direction, bool byWord)
 {
-    if (_caret == _anchor) _anchor = step(_caret, direction, byWord);
+    if (_caret == _anchor) {
+        const bool erasesUnit = direction < 0 && !byWord && _caret > 0 && hasKeysForMarks(_text[_caret - 1]);
+        _anchor = erasesUnit ? _caret - 1 : step(_caret, direction, byWord);
+    }
     return insert({});
 }
 

@@ -53,6 +53,9 @@ TEST(TextEditorTest, KeysMoveSelectAndErase)
         {u"ae\u0301", {{left}}, "a|e\u0301"}, {u"\U0001F44D\U0001F3FD", {{eraseLeft}}, "|"},     // a skin tone
         {u"\U0001F468\u200D\U0001F469\u200D\U0001F467x", {{left}, {eraseLeft}}, "|x"},           // a family
         {u"\U0001F1E9\U0001F1EA\U0001F1EB\U0001F1F7", {{eraseLeft}}, "\U0001F1E9\U0001F1EA|"},   // two flags
+        // Marks that have keys of their own.
+        {u"ที่", {{eraseLeft}}, "ที|"}, {u"ที่", {{left}, {eraseRight}}, "|"}, {u"हिं", {{eraseLeft}}, "हि|"},
+        {u"بً", {{eraseLeft}}, "ب|"},
     };
     for (auto& [text, keys, outcome] : cases) {
         TextEditor editor;
