@@ -105,8 +105,12 @@ bool isPunctuation(char16_t unit) { return opens(unit) || closes(unit); }
 
 bool isIdeograph(char16_t unit) { return StringUtils::isCJKUnicode(unit) && !isPunctuation(unit); }
 
+/// French has these spaces before "!" and "?".
+bool isNoBreakSpace(char16_t unit) { return unit == 0xA0 || unit == 0x202F; }
+
 /// Finds the last position where a line may break: after a space, and before or after a Chinese character. But no line
-/// starts with a closing mark or ends with an opening mark, unless a series of marks is too long for one line.
+/// starts with a closing mark or ends with an opening mark, unless a series of marks is too long for one line. In the
+/// same way, a line breaks after a no-break space only if it has no other position.
 class LineEnd {
 public:
     struct Break {
@@ -125,7 +129,8 @@ public:
         _isChinese = isCJK || (isPunctuation(unit) && (wasChinese || unit >= u'！'));
         if (previous == 0 || StringUtils::isUnicodeSpace(unit)) return;
         const bool isBesideChinese = wasChinese || _isChinese;
-        if (StringUtils::isUnicodeSpace(previous)) _best = before;
+        if (isNoBreakSpace(previous)) _lastResort = before;
+        else if (StringUtils::isUnicodeSpace(previous)) _best = before;
         else if (isBesideChinese && (opens(previous) || closes(unit))) {
             if (isCJK || (isPunctuation(previous) && isPunctuation(unit))) _lastResort = before;
         } else if (isBesideChinese || _breakWithoutSpace) _best = before;

@@ -93,6 +93,8 @@ TEST(LabelTextFormatter, BreaksLines)
         {"nor in a word that is too long", "一（abcd）二", "一\n（abcd）\n二", 30},
         {"wherever it may break inside words", "a，b！cd", "a，\nb！c\nd", 30, breakAnywhere},
         {"before a quote in other languages", "say \"ab\"", "say\n\"ab\"", 50},
+        {"before a word and its mark after a no-break space", "ab cd\u00A0! e", "ab\ncd\u00A0!\ne", 50},
+        {"after this space if there is no other", "abc\u202F! abc\u00A0!", "abc\n!\nabc\n!", 40},
         {"before a letter with its accent", "abe\u0301e\u0301", "ab\ne\u0301\ne\u0301", 30, breakAnywhere},
         {"whatever is missing in it", "\u4F60\u597Da?b", "\u4F60\u597D\nab", 20},
         {"never before the only letter", "WW", "W\nW", 10, breakAnywhere},
