@@ -115,7 +115,7 @@ do   -- a failed save keeps the previous file, and a damaged file starts a new g
     os.execute('ln -s /dev/full "' .. path .. '.new"')   -- a full disk
     assert(not saveGame {level = 3} and start().level == 2)
     os.remove(path .. '.new')
-    assert(saveGame {level = 4} and start().level == 4)
+    assert(saveGame {level = 4, best = math.huge} and start().level == 4 and start().best == math.huge)
     for _, damaged in ipairs {'', '{"level":4,"sta', '\0\0\0'} do
         local file = io.open(path, 'w')
         file:write(damaged)
