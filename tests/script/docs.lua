@@ -130,6 +130,14 @@ do   -- the replacement for the table `arg` counts nils, too
     assert(assert(loadstring(code .. ' return arg.n'))(1, nil) == 2)
 end
 
+do   -- texts of other players are shortened between two characters
+    local clean = try('network.md', 'function clean', {}, 'return clean')
+    for character, length in pairs {a = 200, ['é'] = 200, ['中'] = 198, ['😀'] = 200} do
+        assert(clean(character:rep(200)) == character:rep(length / #character))
+        assert(clean('\n\t' .. character) == ' ' .. character)
+    end
+end
+
 do   -- the pixels of a node
     local readPixels = try('shaders.md', 'function readPixels', {}, 'return readPixels')
     for factor = 1, 2 do   -- with twice the content scale factor, there are twice as many rows and columns
