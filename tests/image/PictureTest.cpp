@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include <cstdlib>
+#include <ctime>
 
 using namespace cc;
 using test::Bytes;
@@ -45,6 +46,11 @@ const File files[] = {
 };
 
 Bytes read(const File& file) { return test::readFile("image/files/" + file.name); }
+
+Bytes bigEndian(std::uint32_t n)
+{
+    return {std::uint8_t(n >> 24), std::uint8_t(n >> 16), std::uint8_t(n >> 8), std::uint8_t(n)};
+}
 
 bool isNear(Color4B a, Color4B b, int tolerance)
 {
@@ -119,12 +125,40 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     expectRefusalOf("packed32.tga", 12, {0, 0x40, 0, 0x40});
     expectRefusalOf("plain24.tga", 12, {0, 0});
     expectRefusalOf("plain24.tga", 16, {7});
+
+    // Small files that would keep the libraries busy for minutes.
+    Bytes scans = test::readFile("image/files/progressive.jpg");
+    const Bytes lastScan(scans.end() - 13, scans.end() - 2);
+    for (int i = 0; i < 100; ++i) scans.insert(scans.end() - 2, lastScan.begin(), lastScan.end());
+    expectRefusal(scans, "scans.jpg");
+}
+
+TEST(Picture, SkipsTheTextsOfAPNGFile)
+{
+    Bytes text(8 << 10);
+    uLongf size = text.size();
+    compress(text.data(), &size, Bytes(7 << 20).data(), 7 << 20);
+    text.resize(size);
+    const Bytes body = test::join({{'z', 'T', 'X', 't', 'a', 0, 0}, text});
+    const Bytes chunk = test::join({bigEndian(body.size() - 4), body, bigEndian(crc32(0, body.data(), body.size()))});
+    Bytes file = test::readFile("image/files/rgb.png");
+    for (int i = 0; i < 100; ++i) file.insert(file.begin() + 33, chunk.begin(), chunk.end());
+
+    const std::clock_t start = std::clock();
+    EXPECT_TRUE(decodePicture(file, "texts.png", {}));
+    EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 0.3);
+}
+
+TEST(Picture, IsTheFirstOneOfAMovieHoweverShortItIs)
+{
+    Bytes file = test::readFile("image/files/movie.webp");
+    ASSERT_EQ(100, file[64]);   // its milliseconds
+    file[64] = 0;
+    EXPECT_EQ(Color4B::RED, test::pixel(*decodePicture(file, "", {}), 0, 0));
 }
 
 TEST(Picture, RefusesHeadersOfLibrariesThatAskForGigabytes)
 {
-    using Byte = std::uint8_t;
-    const auto bigEndian = [](std::uint32_t n) { return Bytes{Byte(n >> 24), Byte(n >> 16), Byte(n >> 8), Byte(n)}; };
     const auto change = [](const char* name, const Bytes& mark, std::ptrdiff_t offset, const Bytes& bytes) {
         Bytes file = test::readFile(std::string("image/files/") + name);
         std::ranges::copy(bytes, std::ranges::search(file, mark).begin() + offset);

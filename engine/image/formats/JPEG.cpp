@@ -37,6 +37,16 @@ struct ErrorManager : jpeg_error_mgr {
     char message[JMSG_LENGTH_MAX] = "";
 };
 
+/// libjpeg calls this while it reads a file with several scans. Real files have about 10 of them, but thousands fit into
+/// a small file, and each takes as long as another picture.
+void refuseManyScans(j_common_ptr jpeg)
+{
+    if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number <= 100) return;
+    auto& errors = static_cast<ErrorManager&>(*jpeg->err);
+    std::strcpy(errors.message, "more than 100 scans");
+    std::longjmp(errors.exit, 1);
+}
+
 /// Converts CMYK to RGB. Files with Adobe's marker store inverted values, others the amount of ink.
 void mixInks(const JSAMPLE* inks, bool isLight, std::uint8_t* rgb, int width)
 {
@@ -54,6 +64,8 @@ void readPixels(
 {
     if (setjmp(errors.exit)) return;
     jpeg_create_decompress(&jpeg);
+    jpeg_progress_mgr progress{refuseManyScans, 0, 0, 0, 0};
+    jpeg.progress = &progress;
     jpeg_mem_src(&jpeg, file.data(), file.size());
     jpeg_read_header(&jpeg, true);
     errors.hasSeveralScans = jpeg_has_multiple_scans(&jpeg);

@@ -28,6 +28,8 @@ void readBytes(png_structp png, png_bytep out, std::size_t count)
 void readPixels(png_structp png, png_infop info, Picture& picture)
 {
     if (setjmp(png_jmpbuf(png))) return;
+    // Skip all chunks that don't change the pixels, because packed texts and colour profiles could take minutes.
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);
     png_read_info(png, info);
     png_set_expand(png);
     png_set_strip_16(png);

@@ -1,20 +1,25 @@
-#include "engine/image/Movie.h"
 #include "engine/image/formats/Formats.h"
 
 #include <webp/decode.h>
+#include <webp/demux.h>
 
 #include <algorithm>
+#include <memory>
 
 namespace cc {
 
 namespace {
 
-bool readFirstPicture(std::span<const std::uint8_t> file, std::uint8_t* pixels)
+bool readFirstPicture(std::span<const std::uint8_t> file, const Data& pixels)
 {
-    const auto movie = Movie::create(Data(file));
-    const auto first = movie ? movie->getPictureAt(0) : std::span<const std::uint8_t>();
-    std::ranges::copy(first, pixels);
-    return !first.empty();
+    const WebPData data{file.data(), file.size()};
+    const std::unique_ptr<WebPAnimDecoder, decltype(&WebPAnimDecoderDelete)> decoder(
+        WebPAnimDecoderNew(&data, nullptr), WebPAnimDecoderDelete);
+    std::uint8_t* first = nullptr;
+    int end = 0;   // of the first picture, in milliseconds
+    if (!decoder || !WebPAnimDecoderGetNext(decoder.get(), &first, &end)) return false;
+    std::copy_n(first, pixels.getSize(), pixels.getBytes());
+    return true;
 }
 
 }
@@ -25,7 +30,7 @@ Problem readWebP(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
     if (WebPGetFeatures(file.data(), file.size(), &features) != VP8_STATUS_OK) return "damaged header";
     if (!picture.allocate(features.width, features.height, PixelFormat::RGBA8888)) return badSize;
     const Data& pixels = picture.pixels;
-    const bool isDamaged = features.has_animation ? !readFirstPicture(file, pixels.getBytes())
+    const bool isDamaged = features.has_animation ? !readFirstPicture(file, pixels)
                                                   : !WebPDecodeRGBAInto(file.data(), file.size(), pixels.getBytes(),
                                                         pixels.getSize(), features.width * 4);
     return isDamaged ? "damaged or cut short" : "";
