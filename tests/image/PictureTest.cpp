@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <array>
 #include <cstdlib>
 #include <ctime>
 
@@ -50,6 +51,21 @@ Bytes read(const File& file) { return test::readFile("image/files/" + file.name)
 Bytes bigEndian(std::uint32_t n)
 {
     return {std::uint8_t(n >> 24), std::uint8_t(n >> 16), std::uint8_t(n >> 8), std::uint8_t(n)};
+}
+
+/// All of its tiles are the same 8 KB. The offset of each tile is also its size, so one list contains both.
+Bytes makeTIFFWithOverlappingTiles()
+{
+    constexpr std::uint32_t side = 1024, tileSide = 16, tiles = 4096, listStart = 8, longs = 4 << 16;
+    test::FileMaker file;
+    file.numbers({0x2A4949, listStart + tiles * 4});
+    for (std::uint32_t i = 0; i < tiles; ++i) file.numbers({8192});
+    file.bytes({8, 0});   // the number of tags
+    for (const auto& [tag, count, value] :
+        std::initializer_list<std::array<std::uint32_t, 3>>{{256, 1, side}, {257, 1, side}, {258, 1, 8}, {262, 1, 1},
+            {322, 1, tileSide}, {323, 1, tileSide}, {324, tiles, listStart}, {325, tiles, listStart}})
+        file.numbers({tag | longs, count, value});
+    return file.numbers({0}).file;
 }
 
 bool isNear(Color4B a, Color4B b, int tolerance)
@@ -131,6 +147,7 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     const Bytes lastScan(scans.end() - 13, scans.end() - 2);
     for (int i = 0; i < 100; ++i) scans.insert(scans.end() - 2, lastScan.begin(), lastScan.end());
     expectRefusal(scans, "scans.jpg");
+    expectRefusal(makeTIFFWithOverlappingTiles(), "tiles.tif");
 }
 
 TEST(Picture, SkipsTheTextsOfAPNGFile)

@@ -14,6 +14,7 @@ namespace {
 struct Source {
     std::span<const std::uint8_t> file;
     std::uint64_t position = 0;
+    std::uint64_t allowance = 2 * file.size() + (16 << 20);   // bytes left to read; some images are read twice
     Problem problem{};
 
     static Source& of(thandle_t handle) { return *static_cast<Source*>(handle); }
@@ -24,9 +25,12 @@ tmsize_t readBytes(thandle_t handle, void* out, tmsize_t count)
     Source& source = Source::of(handle);
     ByteReader reader(source.file);
     reader.skip(source.position);
+    // Thousands of tiles or tags can refer to the same megabytes, so the size of the file limits neither time nor memory.
     const auto bytes = reader.take(count);
+    if (bytes.size() > source.allowance) return 0;
     std::ranges::copy(bytes, static_cast<std::uint8_t*>(out));
     source.position += bytes.size();
+    source.allowance -= bytes.size();
     return tmsize_t(bytes.size());
 }
 
