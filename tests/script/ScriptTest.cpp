@@ -125,11 +125,10 @@ TEST_P(ScriptTest, holds)
     stage = &testStage;
     cc::setLogSink(keepLine);
 
-    lua_getglobal(L, "debug");
-    lua_getfield(L, -1, "traceback");
+    ASSERT_EQ(0, luaL_dofile(L, "script/files/explain.lua")) << lua_tostring(L, -1);
     const int handler = lua_gettop(L);
     if (luaL_loadfile(L, GetParam().c_str()) || lua_pcall(L, 0, 0, handler)) FAIL() << lua_tostring(L, -1);
-    lua_settop(L, handler - 2);
+    lua_settop(L, handler - 1);
     stage->step();   // destroys the test's remaining objects, which must not fail
     cc::setLogSink(nullptr);
 }
