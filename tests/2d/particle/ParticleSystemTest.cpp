@@ -189,6 +189,12 @@ TEST_F(ParticleSystemTest, MovesParticlesInBothEmitterModes)
     EXPECT_EQ("r", look({{42, 52}}));
 
     system->resetSystem();
+    settings.gravity = {0, 0};
+    settings.tangentialAccel.mean = 20;   // anticlockwise
+    for (int i = 0; i < 2; ++i) stage.step(1);
+    EXPECT_EQ("r", look({{52, 52}}));
+
+    system->resetSystem();
     settings.emitterMode = EmitterSettings::Mode::RADIUS;
     settings.startRadius.mean = 20;
     settings.endRadius.mean = EmitterSettings::sameAsStart;

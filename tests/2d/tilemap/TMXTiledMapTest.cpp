@@ -102,6 +102,13 @@ TEST_F(TMXTiledMapTest, PlacesTilesInEveryOrientation)
 
 TEST_F(TMXTiledMapTest, FlipsAndRotatesTiles)
 {
+    // A wide tile, with a red and a green half, stands upright.
+    addMap("<tileset firstgid='1' tilewidth='16' tileheight='8'><image source='/tiles'/></tileset>" +
+               layer(1, 1, std::to_string(1 | kTMXTileDiagonalFlag)),
+        "orthogonal", 1);
+    EXPECT_EQ('r', look(0, 8));
+    EXPECT_EQ('g', look(0, 0));
+
     auto* map = addMap(tileset(1) + layer(8, 8, ""));
     auto* layer = map->getLayer("layer");
     struct {
