@@ -161,6 +161,8 @@ void clear(GLbitfield flags)
         content.isDepthClean = clearValues.depth == 1 && !target.depthTest && (isWhole || content.isDepthClean);
 }
 
+bool areDepthAndStencilClean() { return content.isDepthClean && content.cleanPlanes == allPlanes; }
+
 GLuint takeStencilPlane(GLuint among)
 {
     const GLuint free = among & allPlanes & ~getTarget().usedPlanes;

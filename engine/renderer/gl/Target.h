@@ -54,6 +54,8 @@ struct Clear {
 };
 void clear(Clear values);       // OpenGL's own clear values stay as they were
 void clear(GLbitfield flags);   // uses OpenGL's own clear values
+/// Whether nothing has changed depth and stencil since they were cleared.
+bool areDepthAndStencilClean();
 
 // These reserve planes (bits) of the stencil buffer that this target doesn't use yet, to mark pixels in them.
 GLuint takeStencilPlane(GLuint among);   // returns a plane that is 0 everywhere; 0 if all are used
