@@ -171,7 +171,7 @@ void WsThreadHelper::serve(const std::string& url, const std::vector<std::string
     settings.protocols = handlers;
     settings.http_proxy_address = "";   // or it would use the proxy of the environment, even for this machine
     settings.user = this;
-    settings.connect_timeout_secs = 15;   // for each of the two tries below
+    settings.connect_timeout_secs = 10;   // for each of the two tries below
     _vhost = lws_create_vhost(_worker->context(), &settings);
     if (!_vhost) return;
 
