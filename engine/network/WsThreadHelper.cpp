@@ -186,11 +186,14 @@ void WsThreadHelper::serve(const std::string& url, const std::vector<std::string
     request.protocol = offer.c_str();
     request.local_protocol_name = handlers[0].name;
 
-    // Some firewalls drop IPv6 without an error, so try IPv4 first. Then the library tries all addresses of the host.
-    for (const std::string& host : {ipv4Of(address->host), address->host}) {
+    // Some firewalls drop IPv6 without an error, so try IPv4 alone if the first try fails. IPv4 doesn't come first,
+    // because a server may bind a session to the player's address, and HTTP requests prefer IPv6.
+    for (const bool isLastTry : {false, true}) {
         wakeUp();   // the main thread may have called `leave` before this thread could notice it
-        if (host.empty() || _connection || _isFinished) continue;
-        _isLastTry = host == address->host;
+        if (_connection || _isFinished) return;
+        _isLastTry = isLastTry;
+        const std::string host = isLastTry ? ipv4Of(address->host) : address->host;
+        if (host.empty()) return;
         request.address = host.c_str();
         _connection = lws_client_connect_via_info(&request);
         while (_connection && lws_service(_worker->context(), 0) >= 0) {}

@@ -21,14 +21,15 @@ std::atomic<bool> joinsEvents = false;
 }
 
 /// Replaces the function of the C library, so that the tests can delay the name server's reply. "ipv4.example" can only
-/// be reached by IPv4, and "ipv6.example" only by IPv6.
+/// be reached by IPv4. With "ipv6.example", the first try works, so nothing may look up its IPv4 address.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found)
 {
     static const auto own = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     const std::string name = host;
     if (name == "ipv4.example" || name == "ipv6.example") {
-        const bool isReachable = name == (hints->ai_family == AF_INET ? "ipv4.example" : "ipv6.example");
-        host = isReachable ? "127.0.0.1" : "127.0.0.2";
+        const bool isFirst = hints->ai_family != AF_INET;
+        EXPECT_TRUE(isFirst || name == "ipv4.example");
+        host = isFirst && name == "ipv4.example" ? "127.0.0.2" : "127.0.0.1";
     }
     if (name != "slow.example") return own(host, service, hints, found);
     lookUps.release();
@@ -248,7 +249,7 @@ TEST_F(Socket, ConnectsToTheUsualPortIfTheURLHasNone)
     }
 }
 
-TEST_F(Socket, ConnectsIfOnlyIPv4OrOnlyIPv6Works)
+TEST_F(Socket, UsesIPv4IfIPv6Fails)
 {
     HttpServer server(sending({}));
     for (const char* host : {"ipv4.example", "ipv6.example"})
