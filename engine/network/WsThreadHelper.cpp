@@ -137,7 +137,7 @@ void WsThreadHelper::leave()
         _isAwaited = true;
         ++farewells;
     }
-    std::lock_guard lock(_mutex);
+    std::lock_guard lock(_mutex);   // or `report` could miss this, and wait for ever
     _isLeaving = true;
     _hasRoom.notify_one();
     if (_worker) _worker->wakeUp();
