@@ -17,7 +17,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 namespace cc {
 
@@ -48,7 +47,8 @@ void printStatistics(int client, const std::string&)
     using H3D::StatManager;
     static unsigned lastFrame = 0;
     const unsigned frame = Director::getInstance()->getTotalFrames();
-    const float frames = std::max(frame - std::exchange(lastFrame, frame), 1u);
+    const float frames = std::max(frame - lastFrame, 1u);
+    lastFrame = frame;
     const auto take = [](StatManager::Stat stat) { return H3D::Modules::stats().getStat(stat, true); };
     std::string text = "The 3D engine has not started\n";
     if (H3D::Modules::isRunning())

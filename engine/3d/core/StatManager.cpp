@@ -21,7 +21,9 @@ float StatManager::getStat(int stat, bool reset)
     if (stat == TextureVMem) return GPUTexture::bytesOfAll() / 1024 / 1024.0f;
     if (stat == GeometryVMem) return GPUBuffer::bytesOfAll() / 1024 / 1024.0f;
     double& sum = _sums[stat - TriCount];
-    return reset ? std::exchange(sum, 0) : sum;
+    const float result = sum;
+    if (reset) sum = 0;
+    return result;
 }
 
 void StatManager::finishFrame()

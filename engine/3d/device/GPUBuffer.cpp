@@ -10,7 +10,8 @@ void GPUBuffer::upload(const void* bytes, std::size_t size)
     bind();
     glBufferData(_target, size, bytes, GL_DYNAMIC_DRAW);
     glBindBuffer(_target, 0);
-    s_bytesOfAll += size - std::exchange(_size, size);
+    s_bytesOfAll += size - _size;
+    _size = size;
 }
 
 }

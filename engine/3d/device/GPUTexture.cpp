@@ -135,7 +135,8 @@ void GPUTexture::bind(const SamplerState& state) const
 {
     const GLenum target = GLenum(_description.type);
     glBindTexture(target, _name);
-    if (state == std::exchange(_appliedState, state)) return;
+    if (state == _appliedState) return;
+    _appliedState = state;
 
     constexpr GLint mipmapFilters[] = {GL_LINEAR_MIPMAP_NEAREST, GL_LINEAR_MIPMAP_LINEAR, GL_NEAREST_MIPMAP_NEAREST};
     const GLint filter = state.filter == SamplerState::Filter::Point ? GL_NEAREST : GL_LINEAR;

@@ -90,7 +90,8 @@ void RenderDevice::finishRendering()
 
 void RenderDevice::setRenderBuffer(const RenderBuffer* buffer)
 {
-    if (buffer == std::exchange(_renderBuffer, buffer)) return;
+    if (buffer == _renderBuffer) return;
+    _renderBuffer = buffer;
     if (buffer) unbindTextures();   // the buffer's own texture may be bound
     _committedState.reset();
     commitState();
@@ -106,7 +107,8 @@ void RenderDevice::setTexture(int unit, const GPUTexture* texture, const Sampler
 {
     if (unit >= _caps.textureUnits) return;   // or glActiveTexture fails, and another unit loses its texture
     const TextureSlot slot{texture, sampler};
-    if (slot == std::exchange(_textures[unit], slot)) return;
+    if (slot == _textures[unit]) return;
+    _textures[unit] = slot;
     glActiveTexture(GL_TEXTURE0 + unit);
     if (!texture) {
         glBindTexture(GL_TEXTURE_2D, 0);
@@ -168,7 +170,8 @@ bool RenderDevice::commit()
 
 void RenderDevice::commitState()
 {
-    if (state == std::exchange(_committedState, state)) return;
+    if (state == _committedState) return;
+    _committedState = state;
     constexpr cc::BlendFunc blends[] = {{GL_ONE, GL_ZERO}, {GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA}, {GL_ONE, GL_ONE},
         {GL_SRC_ALPHA, GL_ONE}, {GL_DST_COLOR, GL_ZERO}};
     constexpr GLenum depthFuncs[] = {GL_LEQUAL, GL_LESS, GL_EQUAL, GL_GREATER, GL_GEQUAL, GL_ALWAYS};

@@ -113,7 +113,8 @@ void MaterialBinder::use(ShaderCombination& combination)
 {
     _combination = &combination;
     _device.setProgram(combination.program.get());
-    if (std::exchange(combination.uniformStamp, _stamp) != _stamp) commitGeneralUniforms();
+    if (combination.uniformStamp != _stamp) commitGeneralUniforms();
+    combination.uniformStamp = _stamp;
 }
 
 void MaterialBinder::commitGeneralUniforms() const

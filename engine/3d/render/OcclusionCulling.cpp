@@ -40,7 +40,9 @@ OcclusionQuery* OcclusionCulling::takeTurn(SceneNode& node)
 {
     if (_occSet < 0) return nullptr;
     OcclusionQuery& query = node.getOcclusionQuery(_occSet);
-    return std::exchange(query.lastFrame, _frame) == _frame ? nullptr : &query;
+    if (query.lastFrame == _frame) return nullptr;
+    query.lastFrame = _frame;
+    return &query;
 }
 
 }

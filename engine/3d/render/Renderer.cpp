@@ -206,7 +206,10 @@ void Renderer::drawMesh(Pass& pass, MeshNode& mesh)
 void Renderer::drawTriangles(Pass& pass, const MeshNode& mesh)
 {
     const ModelNode& model = mesh.getModel();
-    if (std::exchange(pass.geometry, model.getGeometry()) != model.getGeometry()) model.getGeometry()->bind(_device);
+    if (pass.geometry != model.getGeometry()) {
+        pass.geometry = model.getGeometry();
+        pass.geometry->bind(_device);
+    }
     if (const GLint location = _materials.locationOf(EngineUniform::customInstData); location >= 0) {
         const Vec4f value = model.getCustomInstData();
         glUniform4f(location, value.x, value.y, value.z, value.w);

@@ -34,8 +34,14 @@ Sections readSections(std::string_view file)
         const std::string name(file.substr(start + 2, nameEnd - start - 2));
         start = file.find("[[", nameEnd);
         const std::string_view body = file.substr(0, start).substr(nameEnd + 2);
-        if (name != "FX") (sections.programs[name] = cc::makeRef<CodeResource>(name, 0))->load(body);
-        else if (std::exchange(sections.fx, body)) throw Mistake{"More than one FX section"};
+        if (name == "FX") {
+            if (sections.fx) throw Mistake{"More than one FX section"};
+            sections.fx = body;
+        } else {
+            auto& program = sections.programs[name];
+            program = cc::makeRef<CodeResource>(name, 0);
+            program->load(body);
+        }
     }
     if (!sections.fx) throw Mistake{"Missing FX section"};
     return sections;

@@ -15,7 +15,8 @@ bool MaterialResource::isOfClass(std::string_view name) const
 
 void MaterialResource::checkNames() const
 {
-    if (std::exchange(_isChecked, true)) return;
+    if (_isChecked) return;
+    _isChecked = true;
     const auto check = [this](const char* kind, const auto& own, const auto& known) {
         for (const auto& entry : own)
             if (std::ranges::none_of(known, [&](const auto& other) { return other.name == entry.name; }))

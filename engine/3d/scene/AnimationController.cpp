@@ -85,7 +85,8 @@ void AnimationController::mapAnimRes(unsigned index)
 {
     AnimStage& stage = _stages[index];
     const unsigned revision = stage.animation->getRevision();
-    if (std::exchange(stage.mappedRevision, revision) == revision) return;
+    if (stage.mappedRevision == revision) return;
+    stage.mappedRevision = revision;
     for (auto& [node, entities] : _nodes) {
         const bool isMoved = !stage.startNodeHash || isAtOrBelow(node, stage.startNodeHash);
         const AnimResEntity* entity = isMoved ? stage.animation->findEntity(hashName(node->getName())) : nullptr;

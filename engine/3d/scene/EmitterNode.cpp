@@ -37,7 +37,8 @@ void EmitterNode::update(float dt)
     const StatManager::Stopwatch stopwatch(StatManager::ParticleSimTime);
     updateBudget(dt);
     const Vec3f position = translationOf(getAbsTrans());
-    const Vec3f motion = position - std::exchange(_lastPosition, position).value_or(position);
+    const Vec3f motion = position - _lastPosition.value_or(position);
+    _lastPosition = position;
 
     // If the emitter moves, new particles are distributed along its path, so that its trail has no gaps.
     const float spacing = calcSpacing();
@@ -169,9 +170,13 @@ void EmitterNode::updateParticle(std::size_t i, float dt)
     _looks.colors[i] = {color(ColR), color(ColG), color(ColB), color(ColA)};
 
     Vec3f& position = _looks.positions[i];
-    if (effect.moveToCenter)
+    if (effect.moveToCenter) {
         position += normalized(translationOf(getAbsTrans()) - position) * (valueOf(MoveVel, particle) * dt);
-    else particle.lastPosition = std::exchange(position, fly(particle, position, dt));
+    } else {
+        const Vec3f next = fly(particle, position, dt);
+        particle.lastPosition = position;
+        position = next;
+    }
 
     auto& [size, rotation] = _looks.sizesAndRotations[i];
     rotation += (effect.randomRotation ? randomBetween(0, 360) : valueOf(RotVel, particle)) * degreesToRadians * dt;

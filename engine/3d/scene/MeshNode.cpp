@@ -33,10 +33,12 @@ bool MeshNode::hasTriangles() const
     if (!geometry) return false;
     const bool hasThem = geometry->holdsBatch(_settings.batchStart, _settings.batchCount);
     const auto indexCount = geometry->getData().indices.size();
-    if (!hasThem && indexCount > 0 && !std::exchange(_isReported, true))
+    if (!hasThem && indexCount > 0 && !_isReported) {
+        _isReported = true;
         Modules::log().write(LogMessage::Warning,
             "Mesh '%s' needs %u indices from %u on, but geometry '%s' has only %zu", getName().c_str(),
             _settings.batchCount, _settings.batchStart, geometry->getName().c_str(), indexCount);
+    }
     return hasThem;
 }
 

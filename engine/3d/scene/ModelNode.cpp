@@ -130,7 +130,8 @@ void ModelNode::poseJoint(unsigned index, const Matrix4f& inModel)
 void ModelNode::onPostUpdate()
 {
     updateNodeList();
-    if (!std::exchange(_shapeDirty, false) || !_geometry) return;
+    if (!_shapeDirty || !_geometry) return;
+    _shapeDirty = false;
     for (MeshNode* mesh : _meshes) mesh->measure(_geometry->getData().positions);
 }
 
@@ -166,7 +167,8 @@ void ModelNode::setGeometryRes(RefPtr<GeometryResource> geometry)
 /// Removes the copy of the geometry, since no script knows it.
 void ModelNode::dropOwnGeometry()
 {
-    if (!std::exchange(_baseGeometry, nullptr)) return;
+    if (!_baseGeometry) return;
+    _baseGeometry = nullptr;
     const Resource* own = std::exchange(_geometry, nullptr);
     Modules::resMan().releaseIfUnused(own);
 }
@@ -181,7 +183,8 @@ void ModelNode::setSoftwareSkinning(bool on)
 
 void ModelNode::updateNodeList()
 {
-    if (!std::exchange(_nodeListDirty, false)) return;
+    if (!_nodeListDirty) return;
+    _nodeListDirty = false;
     _meshes.clear();
     _joints.clear();
     _animationController.clearNodeList();
@@ -213,8 +216,9 @@ void ModelNode::widenMeshesToPose()
 
 void ModelNode::updateGeometry()
 {
-    const bool hasChanged =
-        std::exchange(_morpherDirty, false) | (std::exchange(_skinningDirty, false) && _softwareSkinning);
+    const bool hasChanged = _morpherDirty || (_skinningDirty && _softwareSkinning);
+    _morpherDirty = false;
+    _skinningDirty = false;
     if (!hasChanged || !_baseGeometry) return;
     const GeometryData& base = _baseGeometry->getData();
     if (base.positions.size() != _geometry->getPositions().size()) return;   // one of them was unloaded

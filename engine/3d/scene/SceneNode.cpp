@@ -19,7 +19,8 @@ void SceneNode::setTransform(const Matrix4f& matrix)
 
 void SceneNode::setReflection(bool reflected)
 {
-    if (reflected == std::exchange(_reflected, reflected)) return;
+    if (reflected == _reflected) return;
+    _reflected = reflected;
     mirror();
     markDirty();
 }
