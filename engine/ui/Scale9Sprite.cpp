@@ -198,7 +198,8 @@ void Scale9Sprite::setInset(float& inset, float value)
 
 void Scale9Sprite::updateCells()
 {
-    if (!std::exchange(_cellsDirty, false) || !_texture) return;
+    if (!_cellsDirty || !_texture) return;
+    _cellsDirty = false;
     const auto [width, height] = _region.size;
     const auto [origin, middle] =
         _capInsets == Rect::ZERO ? Rect(width / 3, height / 3, width / 3, height / 3) : _capInsets;

@@ -68,7 +68,8 @@ void UIVideoViewWrapperIos::seekTo(float seconds)
 
 void UIVideoViewWrapperIos::change(PlayEvent state)
 {
-    if (!_movie || std::exchange(_state, state) == state) return;
+    if (!_movie || state == _state) return;
+    _state = state;
     _onPlayEvent(state);
 }
 

@@ -319,7 +319,8 @@ void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 
     // When a touch begins, some scripts pass on getTouchMovePos(), which is still the position of the last touch. So the
     // first position is used only if the script's next positions differ from the touch as well.
-    const Vec2 from = std::exchange(press.passedPoint, worldPoint), position = sender->getWorldPosition();
+    const Vec2 from = press.passedPoint, position = sender->getWorldPosition();
+    press.passedPoint = worldPoint;
     if (type == TouchEventType::MOVED) steerByScript(from, worldPoint, touch);
     onTouchInside(type, *sender, touch);
     arbiter.setPassedOn(touch, *sender, position);
@@ -431,7 +432,9 @@ void Widget::onSizeChanged()
 
 void Widget::adaptRenderers()
 {
-    if (std::exchange(_fitDirty, false)) fitRenderers();
+    if (!_fitDirty) return;
+    _fitDirty = false;
+    fitRenderers();
 }
 
 // ---- position
@@ -502,7 +505,8 @@ void Widget::onExit()
 
 void Widget::onScrolledOut()
 {
-    if (std::exchange(_isScrolledOut, true)) return;
+    if (_isScrolledOut) return;
+    _isScrolledOut = true;
     if (_presses.empty()) stopListening();
     for (Node* child : _children)
         if (auto* widget = dynamic_cast<Widget*>(child)) widget->onScrolledOut();

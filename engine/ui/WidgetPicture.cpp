@@ -152,12 +152,15 @@ void WidgetPicture::fit(const Rect& box, bool isStretched)
 
 void WidgetPicture::setZoom(float zoom, float seconds)
 {
-    if (std::exchange(_zoom, zoom) != zoom) updateNode(seconds);
+    if (zoom == _zoom) return;
+    _zoom = zoom;
+    updateNode(seconds);
 }
 
 void WidgetPicture::setFraction(float fraction, bool fromRight)
 {
-    const bool isCutElsewhere = std::exchange(_fraction, fraction) != fraction;
+    const bool isCutElsewhere = fraction != _fraction;
+    _fraction = fraction;
     _fromRight = fromRight;
     if (isCutElsewhere && _look.frame && !_look.scale9Enabled) updateSpriteFrame();
     updateNode();

@@ -56,7 +56,9 @@ void Layout::ensureLayoutParameter(Widget& widget) const
 
 void Layout::doLayout()
 {
-    if (std::exchange(_layoutDirty, false)) arrange();
+    if (!_layoutDirty) return;
+    _layoutDirty = false;
+    arrange();
 }
 
 void Layout::arrange()

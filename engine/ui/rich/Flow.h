@@ -112,7 +112,11 @@ public:
     virtual bool isShareable() const { return true; }   // whether copies of the rich text can use the same part
 
     // Counts changes of visible parts. A rich text lays out all its parts again only if this number has changed.
-    void markChanged() { s_changes += std::exchange(_isShown, false); }
+    void markChanged()
+    {
+        if (_isShown) ++s_changes;
+        _isShown = false;
+    }
     void markShown() { _isShown = true; }
     static unsigned getChanges() { return s_changes; }
 

@@ -107,12 +107,16 @@ void ListView::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
 
 void ListView::setGravity(Gravity gravity)
 {
-    if (std::exchange(_settings.gravity, gravity) != gravity) requestRefreshView();
+    if (gravity == _settings.gravity) return;
+    _settings.gravity = gravity;
+    requestRefreshView();
 }
 
 void ListView::setItemsMargin(float margin)
 {
-    if (std::isfinite(margin) && std::exchange(_settings.itemsMargin, margin) != margin) requestRefreshView();
+    if (!std::isfinite(margin) || margin == _settings.itemsMargin) return;
+    _settings.itemsMargin = margin;
+    requestRefreshView();
 }
 
 void ListView::setDirection(Direction direction)

@@ -95,7 +95,8 @@ void PageView::positionPages(std::ptrdiff_t first)
 void PageView::scrollToPage(std::ptrdiff_t index)
 {
     if (!getPage(index)) return;
-    _turnOffset += std::exchange(_dragOffset, 0) + getSize().width * (index - _current);
+    _turnOffset += _dragOffset + getSize().width * (index - _current);
+    _dragOffset = 0;
     _current = index;
     _turn = {_turnOffset, 0, _turnOffset == 0 ? untilNextFrame : turnSeconds};
 }
@@ -116,7 +117,8 @@ void PageView::handlePressLogic(const Vec2& worldPoint) { _lastX = convertToNode
 void PageView::handleMoveLogic(const Vec2& worldPoint)
 {
     const float x = convertToNodeSpace(worldPoint).x;
-    _dragOffset += x - std::exchange(_lastX, x);
+    _dragOffset += x - _lastX;
+    _lastX = x;
     positionPages();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/scroll/ScrollView.h"
 
+#include "engine/base/ScopedFlag.h"
 #include "engine/ui/scroll/InnerContainer.h"
 
 #include <cmath>
@@ -107,11 +108,11 @@ void ScrollView::resizeContent(const Size& size)
     const bool moves = movesAlong(1) || (movesAlong(0) && showsRightEnd);
     if (moves) {
         // A handler may set another size again. Its events are delayed, so this can't go on for ever.
-        const bool wasResizing = std::exchange(_isResizing, true);
-        const bool wasHolding = std::exchange(_holdsEvents, _holdsEvents || wasResizing);
+        const ScopedFlag isResizing(_isResizing);
+        const bool wasHolding = _holdsEvents;
+        _holdsEvents |= isResizing.wasSet();
         moveTo(getCorner() - Vec2(showsRightEnd ? growth.width : 0, growth.height));
         _holdsEvents = wasHolding;
-        _isResizing = wasResizing;
     }
 
     // Leave no gap between the content and the edges of the view.
@@ -232,7 +233,8 @@ void ScrollView::handlePressLogic(const Vec2& worldPoint)
 void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 {
     const Vec2 point = convertToNodeSpace(worldPoint), before = getCorner();
-    const Vec2 step = point - std::exchange(_lastPoint, point);
+    const Vec2 step = point - _lastPoint;
+    _lastPoint = point;
     _mayBounce = {true, true};
     if (_settings.direction != Direction::NONE) moveTo(before + step);
     _wasDragged |= getCorner() != before;
@@ -267,7 +269,8 @@ void ScrollView::advance(float delta)
         if (!_motions[i].isRunning()) continue;
         adaptMotion(i);
         corner.*axes[i].coordinate = _motions[i].advance(delta);
-        (_motions[i].kind == Motion::Kind::BOUNCE ? bounces : scrolls) = true;
+        if (_motions[i].kind == Motion::Kind::BOUNCE) bounces = true;
+        else scrolls = true;
     }
     const unsigned commands = _commands;
     if (scrolls) moveTo(corner);
@@ -294,7 +297,8 @@ void ScrollView::adaptMotion(std::size_t i)
         return;
     }
     motion.from = position;   // keeps its destination
-    motion.seconds -= std::exchange(motion.elapsed, 0);
+    motion.seconds -= motion.elapsed;
+    motion.elapsed = 0;
     if (motion.kind == Motion::Kind::BOUNCE) motion.to = std::clamp(position, getLowEnd(i), 0.0f);
 }
 

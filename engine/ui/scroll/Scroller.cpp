@@ -45,7 +45,10 @@ void Scroller::steerByScript(const Vec2& from, const Vec2& to, Touch* touch)
 {
     if (_settings.scrollingDisabled || (!_isHeldByScript && to == touch->getLocation())) return;
     follow(touch);
-    if (!std::exchange(_isHeldByScript, true)) handlePressLogic(from);
+    if (!_isHeldByScript) {
+        _isHeldByScript = true;
+        handlePressLogic(from);
+    }
     handleMoveLogic(to);
 }
 
