@@ -1,5 +1,6 @@
 #include "engine/controls/Control.h"
 
+#include "engine/base/ScopedFlag.h"
 #include "engine/scene/node/ClippingArea.h"
 
 namespace cc::extension {
@@ -67,9 +68,8 @@ bool Control::handlesEvents(int events) const
 void Control::sendValueChanged(bool changed)
 {
     if (_sendingValue && !changed) return;
-    const bool wasSending = std::exchange(_sendingValue, true);
+    const ScopedFlag isSending(_sendingValue);
     sendActionsForControlEvents(VALUE_CHANGED);
-    _sendingValue = wasSending;
 }
 
 // ---- touches

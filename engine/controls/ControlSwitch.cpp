@@ -64,7 +64,8 @@ bool ControlSwitch::initWithMaskSprite(
 
 void ControlSwitch::setOn(bool on, bool animated)
 {
-    const bool changed = std::exchange(_on, on) != on;
+    const bool changed = on != _on;
+    _on = on;
     stopActionByTag(switchTag);
     if (animated) slide(getRestX());
     else moveStrip(getRestX());

@@ -330,7 +330,11 @@ void ScrollView::drag(Touch* touch)
         _touchPoint = point;   // or the content would jump
         startScrolling(touch);
     }
-    if (_touchMoved) moveBy(getScrollStep(point - std::exchange(_touchPoint, point), resistance));
+    if (_touchMoved) {
+        const Vec2 movement = point - _touchPoint;
+        _touchPoint = point;
+        moveBy(getScrollStep(movement, resistance));
+    }
     _momentum.move(step, getFrame());   // the speed of the touch, also if a handler has set another offset
 }
 

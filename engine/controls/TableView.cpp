@@ -24,14 +24,17 @@ TableView* TableView::create(std::shared_ptr<TableSource> source, const Size& vi
 
 void TableView::setVerticalFillOrder(VerticalFillOrder order)
 {
-    if (std::exchange(_fillOrder, order) != order && !_visibleRows.empty()) reloadData();
+    if (order == _fillOrder) return;
+    _fillOrder = order;
+    if (!_visibleRows.empty()) reloadData();
 }
 
 // ---- the data
 
 void TableView::reloadData()
 {
-    if (std::exchange(_isReloading, true)) return;   // a handler has called it again
+    if (_isReloading) return;   // a handler has called it again
+    _isReloading = true;
     ++_changes;
     while (!_visibleRows.empty()) {
         const RefPtr cell = _visibleRows.front().cell;
@@ -75,7 +78,8 @@ void TableView::_updateContentSize()
     setContentSize(_rows.getCount() == 0 ? Size::ZERO
                    : isHorizontal()      ? Size(length, view.height)
                                          : Size(view.width, length));
-    if (std::exchange(_startDirection, getDirection()) == getDirection()) return;
+    if (_startDirection == getDirection()) return;
+    _startDirection = getDirection();
     setContentOffset(isHorizontal() ? Vec2::ZERO : Vec2(0, minContainerOffset().y));
 }
 
@@ -191,7 +195,8 @@ TableRows::Range TableView::getRowsInView() const
 void TableView::showRows()
 {
     ++_changes;
-    if (std::exchange(_isShowing, true)) return;   // a handler has called this; the outer call will start again
+    if (_isShowing) return;   // a handler has called this; the outer call will start again
+    _isShowing = true;
     bool isDone = false;
     for (int attempt = 0; attempt < maxAttempts && !isDone; ++attempt) isDone = tryToShowRows();
     if (!isDone) log("TableView: gave up showing its rows, because its handlers change the table each time");
