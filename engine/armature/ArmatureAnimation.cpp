@@ -163,7 +163,9 @@ void ArmatureAnimation::stop()
 
 void ArmatureAnimation::setSpeedScale(float speedScale)
 {
-    if (std::exchange(_speedScale, speedScale) != speedScale) setSpeed(speedScale);
+    if (speedScale == _speedScale) return;
+    _speedScale = speedScale;
+    setSpeed(speedScale);
 }
 
 /// Sets the speed of the current movement, also in nested armatures. Movements that start there later have their own

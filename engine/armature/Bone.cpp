@@ -76,7 +76,9 @@ void Bone::removeFromParent(bool recursion)
 
 void Bone::detachFromParentBone()
 {
-    if (Bone* parent = std::exchange(_parentBone, {}).get()) parent->_childBones.eraseObject(this);
+    Bone* parent = getParentBone();
+    _parentBone = nullptr;
+    if (parent) parent->_childBones.eraseObject(this);
 }
 
 bool Bone::contains(const Bone* other) const
@@ -166,7 +168,8 @@ void Bone::update(float dt)
 
     const bool armatureMoved = armature && armature->getArmatureTransformDirty();
     const bool parentMoved = (parent ? parent->_poseNumber : 0) != _parentPoseNumber;
-    const bool moved = std::exchange(_boneTransformDirty, false) || parentMoved;
+    const bool moved = _boneTransformDirty || parentMoved;
+    _boneTransformDirty = false;
     if (moved) compose(parent);
 
     _displayManager->update(dt, moved || armatureMoved);

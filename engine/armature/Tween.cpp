@@ -30,7 +30,8 @@ void Tween::play(MovementBoneData* track, int durationTo, int durationTween, int
     const RefPtr keep(this);   // at a keyframe, scripts may run
 
     start(track->duration, durationTo, wholeFrames(durationTween * track->scale), loop != 0);
-    const bool isSameTrack = std::exchange(_track, track) == track;
+    const bool isSameTrack = track == _track;
+    _track = track;
     _stretch = {};
     _movementEasing = tweenEasing;
     _frameEasing = LINEAR;
@@ -108,7 +109,8 @@ float Tween::updateFrameData(Bone& bone, float percent)
     const float frame = frameAt(percent);
 
     // A loop that starts again passes its keyframes again, even if the bone is back between the same two.
-    const bool cameRound = frame < std::exchange(_stretch.frame, frame) && getProcessScale() > 0;
+    const bool cameRound = frame < _stretch.frame && getProcessScale() > 0;
+    _stretch.frame = frame;
     if (cameRound) _stretch.isLast = false;
     if (cameRound || frame < _stretch.start || frame >= _stretch.start + _stretch.length) {
         const RefPtr first = _track->frameList.front(), last = _track->frameList.back();

@@ -35,7 +35,8 @@ Sequence* actionForChannel(const CCBSequenceProperty* channel, auto actionFor)
     Vector<FiniteTimeAction*> actions;
     float lastTime = 0;
     for (const CCBKeyframe& keyframe : channel->keyframes) {
-        const float gap = keyframe.time - std::exchange(lastTime, keyframe.time);
+        const float gap = keyframe.time - lastTime;
+        lastTime = keyframe.time;
         if (gap > 0) actions.pushBack(DelayTime::create(gap));
         if (FiniteTimeAction* action = actionFor(keyframe.value)) actions.pushBack(action);
     }

@@ -57,7 +57,8 @@ Node* CCBReader::read(const std::string& name, const Data& data, Ref* owner, con
         log("%s: the reader has no node loaders", name.c_str());
         return nullptr;
     }
-    if (std::exchange(_hasRead, true) || !_animationManager) forget();
+    if (_hasRead || !_animationManager) forget();
+    _hasRead = true;
     CCBLoad load{_library, _assigner, _resolver, _listener, _rootPath, owner};
     CCBParser parser(load, name, _animationManager);
     Node* root = parser.read(data, parentSize);

@@ -155,7 +155,9 @@ void spAnimationState::setCurrent(int trackIndex, const Entry& entry)
 /// cause a second END.
 void spAnimationState::notifyEnd(int trackIndex, spTrackEntry& entry)
 {
-    if (!std::exchange(entry.hasEnded, true)) notify(trackIndex, entry, spEventType::END);
+    if (entry.hasEnded) return;
+    entry.hasEnded = true;
+    notify(trackIndex, entry, spEventType::END);
 }
 
 void spAnimationState::notify(

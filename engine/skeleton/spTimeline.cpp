@@ -4,7 +4,6 @@
 #include "engine/skeleton/spSkeleton.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace sp {
 
@@ -65,7 +64,10 @@ float Curve::getCurvePercent(float percent) const
         return cc::cubicBezierAt({0, 0}, control1, control2, {1, 1}, float(i) / pieces);
     };
     Vec2 from, to = point(1);
-    for (int i = 2; i <= pieces && to.x < percent; ++i) from = std::exchange(to, point(i));
+    for (int i = 2; i <= pieces && to.x < percent; ++i) {
+        from = to;
+        to = point(i);
+    }
     return to.x == from.x ? from.y : from.y + (to.y - from.y) * (percent - from.x) / (to.x - from.x);
 }
 

@@ -8,7 +8,8 @@ namespace ccs {
 
 void ArmatureFile::complain(const char* problem)
 {
-    if (!std::exchange(_hasComplained, true)) cc::log("%s: %s", path.c_str(), problem);
+    if (!_hasComplained) cc::log("%s: %s", path.c_str(), problem);
+    _hasComplained = true;
 }
 
 void ArmatureFile::addArmature(ArmatureData* armature)

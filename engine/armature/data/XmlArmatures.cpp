@@ -76,7 +76,8 @@ public:
     const Element* advanceTo(int frame)
     {
         while (_next && (!_current || frame < _start || frame >= _start + _duration)) {
-            _current = std::exchange(_next, _next->NextSiblingElement("f"));
+            _current = _next;
+            _next = _next->NextSiblingElement("f");
             _start = wholeFrames(_start + _duration);
             _duration = frames(*_current, "dr", _duration);
         }
