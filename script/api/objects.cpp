@@ -3,7 +3,6 @@
 #include "script/host/values.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace script {
 namespace {
@@ -48,7 +47,9 @@ int inherit(Lua& lua, const void*)
 template<bool isOwned> int setOwned(Lua& lua, const void*)
 {
     Handle* object = lua_isuserdata(lua.state, 1) ? handle(lua.state, 1) : nullptr;
-    return give(lua, object && std::exchange(object->isCalledOwned, isOwned) != isOwned);
+    const bool changes = object && object->isCalledOwned != isOwned;
+    if (changes) object->isCalledOwned = isOwned;
+    return give(lua, changes);
 }
 
 }

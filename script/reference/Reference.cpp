@@ -13,7 +13,6 @@
 #include <regex>
 #include <sstream>
 #include <stdexcept>
-#include <utility>
 
 namespace script {
 namespace {
@@ -338,9 +337,11 @@ void writeContents(std::ostream& out)
     for (const Section& section : sections) {
         const Module& module = openModules().at(section.chapter);
         out << "- " << linkTo(section.title, section.title);
-        for (const char* separator = ": "; const char* name : section.mainClasses) {
+        const char* separator = ": ";
+        for (const char* name : section.mainClasses) {
             const std::string path = pathOf(module, findClass(module, name));
-            out << std::exchange(separator, ", ") << linkTo(path, path);
+            out << separator << linkTo(path, path);
+            separator = ", ";
         }
         out << "\n";
     }

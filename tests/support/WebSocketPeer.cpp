@@ -3,7 +3,6 @@
 #include <openssl/evp.h>
 #include <openssl/sha.h>
 
-#include <utility>
 
 namespace test {
 
@@ -39,8 +38,11 @@ WebSocketPeer::Frame WebSocketPeer::receive()
     const std::string head = _client.read(2);
     if (head.size() < 2) return {GONE, {}};
     std::uint64_t size = head[1] & 127;
-    if (size >= 126)
-        for (unsigned char byte : _client.read(std::exchange(size, 0) == 126 ? 2 : 8)) size = size << 8 | byte;
+    if (size >= 126) {   // the size itself follows in 2 or 8 bytes
+        const std::string bytes = _client.read(size == 126 ? 2 : 8);
+        size = 0;
+        for (unsigned char byte : bytes) size = size << 8 | byte;
+    }
     const std::string mask = _client.read(4);
     Frame frame{Head(static_cast<unsigned char>(head[0])), _client.read(size)};
     for (std::size_t i = 0; i < frame.bytes.size(); ++i) frame.bytes[i] ^= mask[i % 4];
