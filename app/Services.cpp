@@ -3,12 +3,8 @@
 #include "app/Alerts.h"
 #include "app/NativeBridge.h"
 #include "app/SoundModule.h"
-#include "app/crash/IOSCrashHandler.h"
 #include "app/crash/WreckWatchModule.h"
-#include "app/sharing/Sharing.h"
-#include "app/store/CIAPMgr.h"
 #include "app/store/ZuvIzuzoModule.h"
-#include "platform/Phone.h"
 
 namespace app {
 namespace {
@@ -35,32 +31,20 @@ void start(IOSCrashHandler& crashes)
 
 }
 
-struct Services::Members {
-    Members(const Config& config, platform::Platform& platform)
-        : runLoop(platform.runLoop()),
-          phone(platform::Phone::create(platform)),
-          crashes(phone->system(), platform.storage().documentsPath(), config.version, config.crashServer),
-          purchases(phone->store(), phone->system(), platform.storage()),
-          sharing(config, *phone)
-    {}
-
-    platform::RunLoop& runLoop;
-    std::unique_ptr<platform::Phone> phone;
-    IOSCrashHandler crashes;
-    CIAPMgr purchases;
-    Sharing sharing;
-};
-
 Services::Services(const Config& config, platform::Platform& platform)
-    : _members(std::make_unique<Members>(config, platform))
+    : _runLoop(platform.runLoop()),
+      _phone(platform::Phone::create(platform)),
+      _crashes(_phone->system(), platform.storage().documentsPath(), config.version, config.crashServer),
+      _purchases(_phone->store(), _phone->system(), platform.storage()),
+      _sharing(config, *_phone)
 {
-    start(_members->crashes);
+    start(_crashes);
     Sharing::addNativeMethods();
-    _members->phone->system().onAlert = [](auto&... texts) { Alerts::getInstance()->show(texts...); };
-    _members->runLoop.onOpenURL = [this](const std::string& url) { _members->sharing.handleOpenURL(url); };
+    _phone->system().onAlert = [](auto&... texts) { Alerts::getInstance()->show(texts...); };
+    _runLoop.onOpenURL = [this](const std::string& url) { _sharing.handleOpenURL(url); };
 }
 
-Services::~Services() { _members->runLoop.onOpenURL = nullptr; }
+Services::~Services() { _runLoop.onOpenURL = nullptr; }
 
 void openServices()
 {

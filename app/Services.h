@@ -1,14 +1,13 @@
 #pragma once
 
+#include "app/crash/IOSCrashHandler.h"
+#include "app/sharing/Sharing.h"
+#include "app/store/CIAPMgr.h"
+#include "platform/Phone.h"
+
 #include <memory>
 
-namespace platform {
-class Platform;
-}
-
 namespace app {
-
-struct Config;
 
 /// Crash reports, the store and sharing.
 class Services {
@@ -17,8 +16,11 @@ public:
     ~Services();
 
 private:
-    struct Members;
-    std::unique_ptr<Members> _members;
+    platform::RunLoop& _runLoop;
+    std::unique_ptr<platform::Phone> _phone;
+    IOSCrashHandler _crashes;
+    CIAPMgr _purchases;
+    Sharing _sharing;
 };
 
 /// Registers the script tables of these services, of sound events and of native methods.
