@@ -65,14 +65,6 @@ void Button::cleanup()
     markForFit();   // if the button has closed its own dialog, this has stopped its zoom half-way
 }
 
-WidgetPicture& Button::getShown()
-{
-    WidgetPicture& picture = getState() == State::PRESSED    ? _pressed
-                             : getState() == State::DISABLED ? _disabled
-                                                             : _normal;
-    return picture.isLoaded() ? picture : _normal;
-}
-
 void Button::showState()
 {
     const bool isPressed = getState() == State::PRESSED;

@@ -64,7 +64,7 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    WidgetPicture& getShown();
+    WidgetPicture& getShown() { return pictureForState(_normal, _pressed, _disabled); }
     void setTitleFont(const TextFont& font);
 
     /// Copied by clone().

@@ -65,15 +65,10 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
 
 void CheckBox::showState()
 {
-    const auto choose = [](WidgetPicture& picture, WidgetPicture& normal) {
-        return picture.isLoaded() ? &picture : &normal;
-    };
-    const bool isDisabled = getState() == State::DISABLED;
-    const WidgetPicture* box = isDisabled                     ? choose(_backGroundDisabled, _backGround)
-                               : getState() == State::PRESSED ? choose(_backGroundPressed, _backGround)
-                                                              : &_backGround;
-    const WidgetPicture* cross = !_settings.selected ? nullptr : isDisabled ? choose(_crossDisabled, _cross) : &_cross;
-    for (WidgetPicture* picture : _pictures) picture->setVisible(picture == box || picture == cross);
+    const WidgetPicture& box = pictureForState(_backGround, _backGroundPressed, _backGroundDisabled);
+    const WidgetPicture& cross = pictureForState(_cross, _cross, _crossDisabled);
+    for (WidgetPicture* picture : _pictures)
+        picture->setVisible(picture == &box || (picture == &cross && _settings.selected));
 }
 
 void CheckBox::fitRenderers()

@@ -27,6 +27,14 @@ void PictureWidget::load(WidgetPicture& picture, const std::string& name, Textur
     showState();
 }
 
+WidgetPicture& PictureWidget::pictureForState(
+    WidgetPicture& normal, WidgetPicture& pressed, WidgetPicture& disabled) const
+{
+    if (getState() == State::PRESSED && pressed.isLoaded()) return pressed;
+    if (getState() == State::DISABLED && disabled.isLoaded()) return disabled;
+    return normal;
+}
+
 void PictureWidget::copySpecialProperties(const Widget& model)
 {
     auto& widget = static_cast<const PictureWidget&>(model);

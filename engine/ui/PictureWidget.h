@@ -21,6 +21,8 @@ protected:
     PictureWidget(const Pictures& pictures, std::size_t stretchable) : _pictures(pictures), _stretchable(stretchable) {}
 
     void load(WidgetPicture& picture, const std::string& name, TextureResType type);
+    /// Chooses the image for the widget's state. A missing one is replaced by the normal image.
+    WidgetPicture& pictureForState(WidgetPicture& normal, WidgetPicture& pressed, WidgetPicture& disabled) const;
     void copySpecialProperties(const Widget& model) override;
 
     const Pictures _pictures;

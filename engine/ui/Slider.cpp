@@ -77,10 +77,7 @@ void Slider::follow(const Vec2& worldPoint)
 
 void Slider::showState()
 {
-    WidgetPicture& wanted = getState() == State::PRESSED    ? _ballPressed
-                            : getState() == State::DISABLED ? _ballDisabled
-                                                            : _ball;
-    const WidgetPicture& shown = wanted.isLoaded() ? wanted : _ball;
+    const WidgetPicture& shown = pictureForState(_ball, _ballPressed, _ballDisabled);
     for (WidgetPicture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->setVisible(picture == &shown);
 }
 
