@@ -97,8 +97,22 @@ std::string readFile(const std::vector<std::string>& folders, const std::string&
 std::string escaped(std::string_view text)
 {
     std::string html;
-    for (const char c : text) c == '<' ? html += "&lt;" : c == '&' ? html += "&amp;" : html += c;
+    for (const char c : text) {
+        if (c == '<') html += "&lt;";
+        else if (c == '&') html += "&amp;";
+        else html += c;
+    }
     return html;
+}
+
+const char* styleOf(int level)
+{
+    switch (level) {
+    case 1: return "err";
+    case 2: return "warn";
+    case 3: return "info";
+    default: return "debug";
+    }
 }
 
 }
@@ -128,11 +142,9 @@ bool h3dutDumpMessages()
     }
     int level;
     float time;
-    for (std::string text; !(text = h3dGetMessage(&level, &time)).empty();) {
-        const char* style = level == 1 ? "err" : level == 2 ? "warn" : level == 3 ? "info" : "debug";
+    for (std::string text; !(text = h3dGetMessage(&level, &time)).empty();)
         file << cc::StringUtils::format(
-            "<tr>\n<td width=\"100\">%.3f</td>\n<td class=\"%s\"><pre>\n%s\n</pre></td>\n</tr>\n", time, style,
-            escaped(text).c_str());
-    }
+            "<tr>\n<td width=\"100\">%.3f</td>\n<td class=\"%s\"><pre>\n%s\n</pre></td>\n</tr>\n", time,
+            styleOf(level), escaped(text).c_str());
     return bool(file.flush());
 }

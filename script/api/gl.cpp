@@ -268,16 +268,24 @@ void bufferSubData(GLenum target, GLint offset, GLint size, const Numbers& value
     glBufferSubData(target, GLintptr(offset) * sizeof(GLfloat), floats.size() * sizeof(GLfloat), floats.data());
 }
 
+double countComponents(GLenum format)
+{
+    switch (format) {
+    case GL_ALPHA:
+    case GL_LUMINANCE: return 1;
+    case GL_LUMINANCE_ALPHA: return 2;
+    case GL_RGB: return 3;
+    default: return 4;
+    }
+}
+
 /// The size of an image in memory, in bytes. Its rows begin at multiples of the alignment.
 double sizeOfPicture(GLsizei width, GLsizei height, GLenum format, GLenum type, GLenum alignment)
 {
-    const double components = format == GL_ALPHA || format == GL_LUMINANCE ? 1
-                              : format == GL_LUMINANCE_ALPHA               ? 2
-                              : format == GL_RGB                           ? 3
-                                                                           : 4;
     const bool isPacked =
         type == GL_UNSIGNED_SHORT_5_6_5 || type == GL_UNSIGNED_SHORT_4_4_4_4 || type == GL_UNSIGNED_SHORT_5_5_5_1;
-    const double row = width * (isPacked ? 2 : type == GL_UNSIGNED_BYTE ? components : 4 * components);
+    const double pixel = isPacked ? 2 : countComponents(format) * (type == GL_UNSIGNED_BYTE ? 1 : 4);
+    const double row = width * pixel;
     const int step = parameter(alignment);
     return width > 0 && height > 0 ? (height - 1) * std::ceil(row / step) * step + row : 0;
 }

@@ -12,14 +12,17 @@ namespace {
 
 constexpr std::size_t maxRenderTargets = 64;
 
+RenderingOrder readOrder(const XMLNode& element)
+{
+    if (element.says("order", "NONE")) return RenderingOrder::None;
+    if (element.says("order", "FRONT_TO_BACK")) return RenderingOrder::FrontToBack;
+    if (element.says("order", "BACK_TO_FRONT")) return RenderingOrder::BackToFront;
+    return RenderingOrder::StateChanges;
+}
+
 DrawGeometry readGeometry(const XMLNode& element)
 {
-    using enum RenderingOrder;
-    const auto order = element.says("order", "NONE")            ? None
-                       : element.says("order", "FRONT_TO_BACK") ? FrontToBack
-                       : element.says("order", "BACK_TO_FRONT") ? BackToFront
-                                                                : StateChanges;
-    return {element.text("context"), element.text("class"), order};
+    return {element.text("context"), element.text("class"), readOrder(element)};
 }
 
 ClearTarget readClear(const XMLNode& element)

@@ -21,6 +21,17 @@ Vec2 centerOf(const Widget& widget)
 
 bool isForward(Direction direction) { return direction == Direction::RIGHT || direction == Direction::DOWN; }
 
+/// Whether the second point lies in this direction, seen from the first one.
+bool liesTowards(Direction direction, const Vec2& from, const Vec2& to)
+{
+    switch (direction) {
+    case Direction::LEFT: return to.x < from.x;
+    case Direction::RIGHT: return to.x >= from.x;
+    case Direction::UP: return to.y > from.y;
+    default: return to.y < from.y;
+    }
+}
+
 /// Whether the layout arranges its widgets along this direction.
 bool arrangesAlong(const Layout& layout, Direction direction)
 {
@@ -146,15 +157,10 @@ Widget* Layout::passFocusToChild(FocusDirection direction, Widget* current)
 {
     const Widget* previous = getCurrentFocusedWidget(true);
     const Widget* first = nullptr;
-    forEachWidget(*this, [&](const Widget& widget) { first = first ? first : &widget; });
-    bool isNearest = true;
-    if (previous && first) {
-        const Vec2 from = centerOf(*previous), to = centerOf(*first);
-        isNearest = direction == Direction::LEFT    ? from.x > to.x
-                    : direction == Direction::RIGHT ? from.x <= to.x
-                    : direction == Direction::UP    ? from.y < to.y
-                                                    : from.y > to.y;
-    }
+    forEachWidget(*this, [&](const Widget& widget) {
+        if (!first) first = &widget;
+    });
+    const bool isNearest = !previous || !first || liesTowards(direction, centerOf(*previous), centerOf(*first));
 
     const auto scoreOf = [&](Node* child) {
         float score = std::numeric_limits<float>::infinity();
