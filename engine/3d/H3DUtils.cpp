@@ -142,9 +142,10 @@ bool h3dutDumpMessages()
     }
     int level;
     float time;
-    for (std::string text; !(text = h3dGetMessage(&level, &time)).empty();)
+    const auto takeMessage = [&] { return std::string(h3dGetMessage(&level, &time)); };
+    for (std::string text = takeMessage(); !text.empty(); text = takeMessage())
         file << cc::StringUtils::format(
-            "<tr>\n<td width=\"100\">%.3f</td>\n<td class=\"%s\"><pre>\n%s\n</pre></td>\n</tr>\n", time,
-            styleOf(level), escaped(text).c_str());
+            "<tr>\n<td width=\"100\">%.3f</td>\n<td class=\"%s\"><pre>\n%s\n</pre></td>\n</tr>\n", time, styleOf(level),
+            escaped(text).c_str());
     return bool(file.flush());
 }

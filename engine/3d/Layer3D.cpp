@@ -111,7 +111,8 @@ void Layer3D::moveGroup(const Mat4& transform) const
     transform.decompose(&scale, nullptr, &position);
     if (scale.z < 0 && transform.m[10] > 0) {   // decompose has flipped z instead of x or y
         scale.z = -scale.z;
-        (transform.m[0] < 0 ? scale.x : scale.y) *= -1;
+        if (transform.m[0] < 0) scale.x = -scale.x;
+        else scale.y = -scale.y;
     }
     h3dSetNodeTransform(_group.handle, position.x - _size.width / 2, position.y - _size.height / 2, 0, 0, 0, 0, scale.x,
         scale.y, scale.z);

@@ -31,7 +31,8 @@ bool Modules::init()
     services = new Services;
     if (!device().init() || !renderer().init()) return false;
     for (const auto type : {TextureType::Tex2D, TextureType::TexCube}) TextureResource::getPlain(type);
-    return services->isRunning = true;
+    services->isRunning = true;
+    return true;
 }
 
 void Modules::release()

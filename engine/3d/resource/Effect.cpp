@@ -103,9 +103,8 @@ private:
         ShaderUniform uniform{parseName(), size};
         if (accept("=")) {
             if (size > 1) expect("{");
-            int i = 0;
-            do uniform.defaultValue[i] = parseFloat();
-            while (++i < size && accept(","));
+            uniform.defaultValue[0] = parseFloat();
+            for (int i = 1; i < size && accept(","); ++i) uniform.defaultValue[i] = parseFloat();
             if (size > 1) expect("}");
         }
         expect(";");

@@ -85,8 +85,14 @@ std::optional<float> ParticleEffectResource::getElemParamF(const ElemParam& whic
 
 bool ParticleEffectResource::setElemParamF(const ElemParam& which, float value)
 {
-    if (which.is(ParticleElem, PartLifeMinF)) return _settings.lifeMin = value, true;
-    if (which.is(ParticleElem, PartLifeMaxF)) return _settings.lifeMax = value, true;
+    if (which.is(ParticleElem, PartLifeMinF)) {
+        _settings.lifeMin = value;
+        return true;
+    }
+    if (which.is(ParticleElem, PartLifeMaxF)) {
+        _settings.lifeMax = value;
+        return true;
+    }
     const int index = findChannel(which.elem);
     if (index == ParticleChannel::count) return false;
 

@@ -14,16 +14,21 @@ namespace H3D {
 namespace {
 
 /// Null for an unknown type.
-template<class... Kind> RefPtr<Resource> createOneOf(ResourceType type, const std::string& name, int flags)
+RefPtr<Resource> create(ResourceType type, const std::string& name, int flags)
 {
-    Resource* resource = nullptr;
-    ((resource = type == Kind::type ? new Kind(name, flags) : resource), ...);
-    return RefPtr<Resource>::adopt(resource);
+    switch (type) {
+    case ResourceType::SceneGraph: return cc::makeRef<SceneGraphResource>(name, flags);
+    case ResourceType::Geometry: return cc::makeRef<GeometryResource>(name, flags);
+    case ResourceType::Animation: return cc::makeRef<AnimationResource>(name, flags);
+    case ResourceType::Material: return cc::makeRef<MaterialResource>(name, flags);
+    case ResourceType::Code: return cc::makeRef<CodeResource>(name, flags);
+    case ResourceType::Shader: return cc::makeRef<ShaderResource>(name, flags);
+    case ResourceType::Texture: return cc::makeRef<TextureResource>(name, flags);
+    case ResourceType::ParticleEffect: return cc::makeRef<ParticleEffectResource>(name, flags);
+    case ResourceType::Pipeline: return cc::makeRef<PipelineResource>(name, flags);
+    }
+    return nullptr;
 }
-
-/// Add new types of resources here.
-constexpr auto create = createOneOf<SceneGraphResource, GeometryResource, AnimationResource, MaterialResource,
-    CodeResource, ShaderResource, TextureResource, ParticleEffectResource, PipelineResource>;
 
 }
 

@@ -65,7 +65,8 @@ bool AnimationController::setAnimParams(int stage, float time, float weight)
     if (!_stages[stage].animation) return false;
     _stages[stage].time = time;
     _stages[stage].weight = weight;
-    return _dirty = true;
+    _dirty = true;
+    return true;
 }
 
 bool AnimationController::animate()

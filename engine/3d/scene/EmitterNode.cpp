@@ -108,7 +108,8 @@ void EmitterNode::onParamFSet(int param, int compIdx)
 void EmitterNode::setMaxParticleCount(int count)
 {
     s_particlesOfAll -= _particles.size();
-    count = _settings.maxCount = std::clamp(count, 0, std::min(maxParticles, maxParticlesOfAll - s_particlesOfAll));
+    count = std::clamp(count, 0, std::min(maxParticles, maxParticlesOfAll - s_particlesOfAll));
+    _settings.maxCount = count;
     s_particlesOfAll += count;
     _particles = std::vector<ParticleData>(count);
     _looks = {std::vector<Vec3f>(count), std::vector<cc::Vec2>(count), std::vector<cc::Color4F>(count)};

@@ -217,8 +217,7 @@ void ModelNode::widenMeshesToPose()
 void ModelNode::updateGeometry()
 {
     const bool hasChanged = _morpherDirty || (_skinningDirty && _softwareSkinning);
-    _morpherDirty = false;
-    _skinningDirty = false;
+    _morpherDirty = _skinningDirty = false;
     if (!hasChanged || !_baseGeometry) return;
     const GeometryData& base = _baseGeometry->getData();
     if (base.positions.size() != _geometry->getPositions().size()) return;   // one of them was unloaded
@@ -230,7 +229,10 @@ void ModelNode::updateGeometry()
     if (_softwareSkinning) {
         skin();
     } else if (isMorphed) {
-        for (VertexDataTan& vertex : _geometry->getTangents()) vertex.normal.normalize(), vertex.tangent.normalize();
+        for (VertexDataTan& vertex : _geometry->getTangents()) {
+            vertex.normal.normalize();
+            vertex.tangent.normalize();
+        }
     }
     _geometry->updateDynamicVertData();
     _shapeDirty = true;

@@ -141,7 +141,7 @@ private:
     {
         const vertex_index first = readCorner(takeWord(corners));
         vertex_index previous = readCorner(takeWord(corners));
-        for (std::string_view word; !(word = takeWord(corners)).empty();) {
+        for (auto word = takeWord(corners); !word.empty(); word = takeWord(corners)) {
             const vertex_index next = readCorner(word);
             _corners.insert(_corners.end(), {first, previous, next});
             previous = next;
@@ -168,7 +168,7 @@ private:
     void readLibraries(std::string_view names)
     {
         _materials.clear();
-        while (!(names = trim(names)).empty() && !names.starts_with('#')) {
+        for (names = trim(names); !names.empty() && !names.starts_with('#'); names = trim(names)) {
             const std::string file = pathOf(takeName(names, ".mtl"));
             ObjLoader::Materials materials;
             if (LoadMtl(materials, file, _mtlBasePath).empty()) {
