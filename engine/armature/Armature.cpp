@@ -27,7 +27,7 @@ public:
         if (s_inProgress.empty()) s_parts = 0;
         if (std::ranges::count(s_inProgress, &data) > 0) refusal = "shows itself";
         else if (s_inProgress.size() > maxNesting) refusal = "is nested too deeply";
-        else if (s_parts > maxParts || (s_parts += countParts(data)) > maxParts) refusal = "has too many parts";
+        else if (!addParts(data)) refusal = "has too many parts";
         s_inProgress.push_back(&data);
     }
     ~Construction() { s_inProgress.pop_back(); }
@@ -35,11 +35,12 @@ public:
     const char* refusal = nullptr;
 
 private:
-    static std::ptrdiff_t countParts(const ArmatureData& data)
+    /// False if there are too many.
+    static bool addParts(const ArmatureData& data)
     {
-        std::ptrdiff_t parts = 0;
-        for (const BoneData* bone : data.getBoneDataList()) parts += 1 + bone->displayDataList.size();
-        return parts;
+        if (s_parts > maxParts) return false;
+        for (const BoneData* bone : data.getBoneDataList()) s_parts += 1 + bone->displayDataList.size();
+        return s_parts <= maxParts;
     }
 
     static constexpr std::ptrdiff_t maxParts = 20000;   // bones and displays

@@ -69,8 +69,12 @@ void CCBInput::readStringCache()
 std::string CCBInput::readCachedString()
 {
     const unsigned index = readInt(false);
-    if (index >= _strings.size()) fail("names a text that it doesn't have");
-    else if ((_textBytes += _strings[index].size()) > maxTextBytes) fail("has too much text");
+    if (index >= _strings.size()) {
+        fail("names a text that it doesn't have");
+        return "";
+    }
+    _textBytes += _strings[index].size();
+    if (_textBytes > maxTextBytes) fail("has too much text");
     return isSound() ? _strings[index] : "";
 }
 

@@ -292,7 +292,8 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     unhighlight();
     if (!isDragging() || !isHeldBy(touch) || wasDecelerating) return true;
     const Vec2 point = getContainer()->convertTouchToNodeSpace(touch);
-    highlight(cellAtIndex(_rows.getAt(isHorizontal() ? point.x : isTopDown() ? _rows.getTotal() - point.y : point.y)));
+    const double fromStart = isTopDown() ? _rows.getTotal() - point.y : point.y;
+    highlight(cellAtIndex(_rows.getAt(isHorizontal() ? point.x : fromStart)));
     return true;
 }
 

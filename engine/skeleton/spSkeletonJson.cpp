@@ -94,9 +94,14 @@ std::unique_ptr<spSkeletonData> spSkeletonJson::readSkeletonData(std::string_vie
     const Json root(document);
     const auto bones = root.getItem("bones").elements(), slots = root.getItem("slots").elements();
     const auto skins = root.getItem("skins").members(), events = root.getItem("events").members();
-    if (bones.empty()) return fail("Skeleton has no bones"), nullptr;
-    if (std::max({bones.size(), slots.size(), events.size()}) > maxNames)
-        return fail("Too many bones, slots or events"), nullptr;
+    if (bones.empty()) {
+        fail("Skeleton has no bones");
+        return nullptr;
+    }
+    if (std::max({bones.size(), slots.size(), events.size()}) > maxNames) {
+        fail("Too many bones, slots or events");
+        return nullptr;
+    }
 
     if (!all_of(bones, [this](Json bone) { return readBone(bone); }) ||
         !all_of(slots, [this](Json slot) { return readSlot(slot); }) ||

@@ -76,7 +76,8 @@ bool ProtectedNode::isDrawnBefore(const Node* a, const Node* b) const
 {
     const auto layer = [this](const Node* child) {
         const bool isPart = std::ranges::count(_protectedChildren, child);
-        return child->getLocalZOrder() < 0 ? isPart : isPart ? 2 : 3;
+        if (child->getLocalZOrder() < 0) return isPart ? 1 : 0;
+        return isPart ? 2 : 3;
     };
     const int layerA = layer(a), layerB = layer(b);
     return layerA != layerB ? layerA < layerB : Node::isDrawnBefore(a, b);

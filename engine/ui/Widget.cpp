@@ -372,10 +372,12 @@ bool Widget::clippingParentAreaContainPoint(const Vec2& worldPoint) const
 /// doesn't count.
 bool Widget::isReachable() const
 {
-    for (const Node* node = _parent; node; node = node->getParent()) {
+    const Node* node = _parent;
+    while (node) {
         auto* widget = dynamic_cast<const Widget*>(node);
         if (widget && !widget->_settings.enabled) return false;
-        if (!widget && !(node = node->getParent())) break;
+        node = node->getParent();
+        if (!widget && node) node = node->getParent();
     }
     return true;
 }

@@ -88,7 +88,10 @@ void Flow::add(Node* node)
 void Flow::addText(const RichLook& look)
 {
     if (look == _current->look && _current->rowWidth == _rowWidth && _current->usedWidth == _usedWidth) {
-        for (Node* node : _current->nodes) node ? append(node) : startRow();
+        for (Node* node : _current->nodes) {
+            if (node) append(node);
+            else startRow();
+        }
         return;
     }
     replaceNodes({look, _rowWidth, _usedWidth});
@@ -169,8 +172,8 @@ void Flow::addLine(const Line& line, const RichLook& look)
         const auto breaks = line.breaks.end() - 1 - widths.size();   // of the rest
         while (!breaks[count]) --count;
         if (count == 0 && _rows.back().nodes.empty()) {   // take at least one character, or this would never end
-            do ++count;
-            while (!breaks[count]);
+            ++count;
+            while (!breaks[count]) ++count;
         }
 
         const std::string_view part = StringUtils::firstCharacters(rest, count);

@@ -145,7 +145,10 @@ void ListView::refreshView()
 void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
 {
     auto* parameter = item.findLayoutParameter<LinearLayoutParameter>();
-    if (!parameter) item.setLayoutParameter(parameter = LinearLayoutParameter::create());
+    if (!parameter) {
+        parameter = LinearLayoutParameter::create();
+        item.setLayoutParameter(parameter);
+    }
     const bool isVertical = getDirection() == Direction::VERTICAL;
     const float margin = index > 0 ? _settings.itemsMargin : 0;
     parameter->setMargin(isVertical ? Margin{.top = margin} : Margin{.left = margin});
