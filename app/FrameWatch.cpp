@@ -62,8 +62,10 @@ void FrameWatch::keepPicture()
 
 bool FrameWatch::savePicture() const
 {
-    if (_pixels.empty())
-        return std::fprintf(stderr, "The game ended before the frame for the screenshot was drawn.\n"), false;
+    if (_pixels.empty()) {
+        std::fprintf(stderr, "The game ended before the frame for the screenshot was drawn.\n");
+        return false;
+    }
     std::vector<std::uint8_t> rgb;   // without alpha, and with the top row first, unlike in OpenGL
     rgb.reserve(3 * _width * _height);
     for (int y = _height; y-- > 0;)

@@ -25,13 +25,19 @@ bool readOnlyNumber(const char* text, auto& number)
     return rest && !*rest;
 }
 
+bool storeText(const char* text, std::string& out)
+{
+    out = text;
+    return true;
+}
+
 bool readSize(const char* text, std::optional<Options::Size>& size)
 {
     constexpr int largest = 16384;
     size.emplace();
     const char* rest = readNumber(text, size->width);
-    if (!rest || *rest != 'x' || !(rest = readNumber(rest + 1, size->height))) return false;
-    return !*rest && size->width <= largest && size->height <= largest;
+    if (!rest || *rest != 'x' || !readOnlyNumber(rest + 1, size->height)) return false;
+    return size->width <= largest && size->height <= largest;
 }
 
 bool readAddress(const char* text, std::optional<std::uint32_t>& address)
@@ -61,20 +67,24 @@ constexpr Option known[] = {
     {"fixed-step", nullptr, "advance the game by 1/60 s in each frame, and draw frames without pauses",
         [](Options& options, auto) { return options.fixedStep = true; }},
     {"screenshot", "FILE", "write the last frame to FILE, as PNG",
-        [](Options& options, auto text) { return options.screenshot = text, true; }},
+        [](Options& options, auto text) { return storeText(text, options.screenshot); }},
     {"stats", nullptr, "print at the end how long the frames took",
         [](Options& options, auto) { return options.stats = true; }},
     {"open", "URL", "open URL in the game once it has started, as another application would do it",
-        [](Options& options, auto text) { return options.url = text, true; }},
+        [](Options& options, auto text) { return storeText(text, options.url); }},
     {"data", "DIR", "folder for the game's saved files and settings, instead of the user's folders",
-        [](Options& options, auto text) { return options.data = text, true; }},
+        [](Options& options, auto text) { return storeText(text, options.data); }},
     {"console", "PORT", R"(take commands from this machine on that TCP port, such as "touch tap 320 750" or "help")",
         [](Options& options, auto text) { return readOnlyNumber(text, options.consolePort); },
         "a port from 1 to 65535"},
     {"console-at", "IP", "let the debug console listen on this address instead of 127.0.0.1; it has no password",
         [](Options& options, auto text) { return readAddress(text, options.consoleAddress); },
         "an address such as 0.0.0.0"},
-    {"help", nullptr, "show this", [](Options& options, auto) { return options.exitStatus = 0, true; }},
+    {"help", nullptr, "show this",
+        [](Options& options, auto) {
+            options.exitStatus = 0;
+            return true;
+        }},
 };
 
 void showHelp()
@@ -104,11 +114,17 @@ Options readOptions(int argc, char* argv[])
     };
     optind = 1;
     for (int i; (i = getopt_long(argc, argv, "", names, nullptr)) != -1;) {
-        if (i == '?') return options.exitStatus = 1, options;   // getopt has printed the reason
+        if (i == '?') {   // getopt has printed the reason
+            options.exitStatus = 1;
+            return options;
+        }
         const Option& option = known[i];
         if (!option.take(options, optarg))
             return refuse("--%s takes %s, not '%s'\n", option.name, option.wanted, optarg);
-        if (options.exitStatus) return showHelp(), options;
+        if (options.exitStatus) {
+            showHelp();
+            return options;
+        }
     }
     // In a desktop entry, "--open %u GAME" becomes "--open GAME" if the player starts the game from a menu.
     const bool isGame = optind == argc && !options.url.empty() && options.url.find("://") == options.url.npos;

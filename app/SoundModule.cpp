@@ -21,7 +21,11 @@ struct SoundHandle {
     SoundHandle(ccaudio::EventHandle event) : value(std::uintptr_t(event)) {}
     operator ccaudio::EventHandle() const { return ccaudio::EventHandle(value); }
 };
-bool take(script::Lua& lua, int at, SoundHandle& out) { return out = lua_topointer(lua.state, at), true; }
+bool take(script::Lua& lua, int at, SoundHandle& out)
+{
+    out = lua_topointer(lua.state, at);
+    return true;
+}
 int give(script::Lua& lua, SoundHandle handle)
 {
     return lua_pushlightuserdata(lua.state, reinterpret_cast<void*>(handle.value)), 1;

@@ -99,7 +99,7 @@ void LuaMinXmlHttpRequest::gotHeader(const std::string& line)
         while (word.empty() && std::getline(words, word, ' ')) {}
         return word;
     };
-    for (std::string word; !(word = nextWord()).empty();) {
+    for (std::string word = nextWord(); !word.empty(); word = nextWord()) {
         if (word.find("HTTP") == word.npos) continue;
         _statusText = nextWord();
         if (const std::string reason = nextWord(); !reason.empty()) _statusText += " " + reason;

@@ -99,7 +99,8 @@ int collectInWholeCycles(lua_State* L)
         const bool isDue = used + asked >= 2 * kept;
         if (isDue) {
             lua_gc(L, LUA_GCSTEP, 0);
-            kept = lua_gc(L, LUA_GCCOUNT, 0), asked = 0;
+            kept = lua_gc(L, LUA_GCCOUNT, 0);
+            asked = 0;
         } else if (!lua_gc(L, LUA_GCISRUNNING, 0)) {   // a step also ends a stop
             lua_gc(L, LUA_GCRESTART, -1);   // the next cycle starts when the memory has doubled, not immediately
         }

@@ -167,7 +167,10 @@ template<class Add> bool takePairs(Lua& lua, int at, Add add)
         std::string key;
         if (!lua_isstring(L, -2) || !take(lua, lua_gettop(L) - 1, key)) continue;
         cc::Value value;
-        if (!takeElement(lua, value)) return lua_pop(L, 2), false;
+        if (!takeElement(lua, value)) {
+            lua_pop(L, 2);
+            return false;
+        }
         if (!value.isNull()) add(key, std::move(value));
     }
     return true;

@@ -214,7 +214,11 @@ inline bool take(Lua&, int, Any&) { return true; }
 /// Any number of arguments that aren't used.
 struct Ignored {};
 template<std::derived_from<Ignored> T> inline constexpr TypeName nameOf<T>{"..."};
-inline bool take(Lua& lua, int at, Ignored&) { return lua.count = at - lua.first + 1, true; }
+inline bool take(Lua& lua, int at, Ignored&)
+{
+    lua.count = at - lua.first + 1;
+    return true;
+}
 
 /// Nothing but nil.
 struct Nil {};
@@ -227,7 +231,11 @@ struct LuaBoolean {
     operator bool() const { return value; }
 };
 template<> inline constexpr TypeName nameOf<LuaBoolean>{"boolean"};
-inline bool take(Lua& lua, int at, LuaBoolean& out) { return out.value = lua_toboolean(lua.state, at), true; }
+inline bool take(Lua& lua, int at, LuaBoolean& out)
+{
+    out.value = lua_toboolean(lua.state, at);
+    return true;
+}
 
 /// An argument of type T. A value of another type counts as 0 or as an empty string.
 template<class T> struct OrEmpty {

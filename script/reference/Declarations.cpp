@@ -155,7 +155,10 @@ void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& s
 std::string* Declarations::Reader::readDeclaration(
     Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type)
 {
-    if (*at == "enum") return readEnumeration(at, head, end, scope), nullptr;
+    if (*at == "enum") {
+        readEnumeration(at, head, end, scope);
+        return nullptr;
+    }
     const bool isNamespace = *at == "namespace" || *at == "extern", isAlias = *at == "using";
     if (!isNamespace && !isAlias && *at != "class" && *at != "struct") {
         Function* function = readFunction(at, head, type);
@@ -166,7 +169,10 @@ std::string* Declarations::Reader::readDeclaration(
     std::string name = scope;
     while (++at != head && *at != ":" && *at != "=" && *at != "final")
         if (at->isWord()) name += (name.empty() ? "" : "::") + at->text;
-    if (isNamespace) return readScope(head + 1, end - 1, name, type), nullptr;
+    if (isNamespace) {
+        readScope(head + 1, end - 1, name, type);
+        return nullptr;
+    }
 
     Type& inner = _all._types[name];
     inner.scope = scope;
@@ -220,7 +226,8 @@ void Declarations::Reader::readEnumeration(Cursor at, Cursor head, Cursor end, c
         int shift = 0;
         // Skip a second name for an earlier value.
         if (!number.empty() && std::sscanf(number.c_str(), "=%i<<%i", &value, &shift) < 1) continue;
-        enumerators.emplace(value <<= shift, name);
+        value <<= shift;
+        enumerators.emplace(value, name);
         ++value;
     }
 }

@@ -236,7 +236,9 @@ Line lineOf(const std::string& name, const Call& call)
     for (std::size_t i = 0; i < call.arguments.size(); ++i) {
         const auto& [argument, type, values] = call.arguments[i];
         const char* mark = i < call.needed ? "" : "?";
-        text += (i > 0 ? ", " : "") + (argument.empty() || type == "..." ? type + mark : argument + mark + ": " + type);
+        if (i > 0) text += ", ";
+        if (!argument.empty() && type != "...") text += argument + mark + ": " + type;
+        else text += type + mark;
     }
     return {text + ")" + (call.result.type.empty() ? "" : " -> ") + call.result.type, notesOn(call)};
 }

@@ -83,7 +83,10 @@ bool TLAPIManager::open(const std::string& scheme) { return _applications.openUR
 
 bool TLAPIManager::handleOpenURL(const std::string& url, TLApiDelegate& delegate)
 {
-    if (_appID.empty()) return cc::log(" appID setting error, need register app first!"), false;
+    if (_appID.empty()) {
+        cc::log(" appID setting error, need register app first!");
+        return false;
+    }
     if (!url.starts_with(_appID)) return false;
     const auto message = getMessageFromPasteBoard();
     if (auto* request = dynamic_cast<TLBaseReq*>(message.get())) delegate.onReceiveRequest(*request);
