@@ -25,7 +25,10 @@ constexpr const char* font = "MicroHei.ttf";
 std::string twelveLetters(int seed)
 {
     std::string text;
-    for (int i = 0; i < 12; ++i) text += char('A' + (seed = (seed * 75 + 74) % 65537) % 26);
+    for (int i = 0; i < 12; ++i) {
+        seed = (seed * 75 + 74) % 65537;
+        text += char('A' + seed % 26);
+    }
     return text;
 }
 

@@ -3,7 +3,6 @@
 #include <openssl/evp.h>
 #include <openssl/sha.h>
 
-
 namespace test {
 
 WebSocketPeer::WebSocketPeer(const HttpServer::Request& request, HttpServer::Client& client) : _client(client)
@@ -52,7 +51,7 @@ WebSocketPeer::Frame WebSocketPeer::receive()
 std::vector<WebSocketPeer::Frame> WebSocketPeer::echo()
 {
     std::vector<Frame> frames;
-    for (Frame frame; (frame = receive()).head != GONE;) {
+    for (Frame frame = receive(); frame.head != GONE; frame = receive()) {
         frames.push_back(frame);
         if (!send(frame) || frame.head == CLOSE) break;
     }
