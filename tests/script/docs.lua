@@ -132,8 +132,8 @@ end
 
 do   -- texts of other players are shortened between two characters
     local clean = try('network.md', 'function clean', {}, 'return clean')
-    for character, length in pairs {a = 200, ['é'] = 200, ['中'] = 198, ['😀'] = 200} do
-        assert(clean(character:rep(200)) == character:rep(length / #character))
+    for character, length in pairs {a = 500, ['é'] = 500, ['中'] = 498, ['😀'] = 500} do
+        assert(clean(character:rep(600)) == character:rep(length / #character))
         assert(clean('\n\t' .. character) == ' ' .. character)
     end
 end
