@@ -4,8 +4,8 @@
 
 namespace cc::ui {
 
-/// Shows a text in a font file or a system font. Only system fonts support Arabic and other scripts that are written
-/// from right to left. To use `fonts/mine.ttf` as a system font, call it `mine`.
+/// Shows a text in a font file or a system font. Only system fonts support Arabic, Hebrew, Thai, the scripts of India
+/// and similar ones. To use `fonts/mine.ttf` as a system font, call it `mine`.
 class Text : public Paragraph {
 public:
     enum class Type { SYSTEM, TTF };
