@@ -123,6 +123,7 @@ public:
 
     void pass(char16_t unit, const Break& before)
     {
+        if (_previous == u' ' && isNoBreakSpace(unit)) return;   // a line may break after both
         const char16_t previous = std::exchange(_previous, unit);
         const bool wasChinese = _isChinese, isCJK = StringUtils::isCJKUnicode(unit);
         // Punctuation marks count as Chinese after a Chinese character. Full-width marks always do.

@@ -95,6 +95,7 @@ TEST(LabelTextFormatter, BreaksLines)
         {"before a quote in other languages", "say \"ab\"", "say\n\"ab\"", 50},
         {"before a word and its mark after a no-break space", "ab cd\u00A0! e", "ab\ncd\u00A0!\ne", 50},
         {"after this space if there is no other", "abc\u202F! abc\u00A0!", "abc\n!\nabc\n!", 40},
+        {"or if a usual one is before it", "ab cd. \u00A0e", "ab cd.\ne", 60},
         {"before a letter with its accent", "abe\u0301e\u0301", "ab\ne\u0301\ne\u0301", 30, breakAnywhere},
         {"whatever is missing in it", "\u4F60\u597Da?b", "\u4F60\u597D\nab", 20},
         {"never before the only letter", "WW", "W\nW", 10, breakAnywhere},
