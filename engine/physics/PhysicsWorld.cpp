@@ -73,13 +73,15 @@ void PhysicsWorld::advance()
     const float seconds = std::min(float(_timeSinceStep * speed), 10 * usual);
     // If frames stay slow, steps get longer, until one per frame is enough again.
     if (seconds > 0) _usualStep = std::max(std::min(seconds, 1.2f * usual), 1 / 60.0f);
-    int steps = seconds > 2 * usual ? int(std::ceil(seconds / usual)) : 1;
+    const int steps = std::max(int(std::lround(seconds / usual)), 1);
     const float duration = seconds / float(steps);
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
-    // bullet would hit further enemies before its action removes it.
+    // bullet would hit further enemies before its action removes it. But take at least two steps, or a world where
+    // contacts begin in every frame could only catch up by long steps.
     _hasNewContact = false;
-    for (; steps > 0 && !_hasNewContact; --steps) step(duration);
-    _timeSinceStep = steps > 0 ? float(steps * duration / speed) : 0;
+    int taken = 0;
+    for (; taken < steps && (taken < 2 || !_hasNewContact); ++taken) step(duration);
+    _timeSinceStep = taken < steps ? float((steps - taken) * duration / speed) : 0;
 }
 
 void PhysicsWorld::step(float seconds)

@@ -122,6 +122,25 @@ TEST_F(Contact, LetsTheGameReactBeforeTheNextOneInASlowFrame)
     EXPECT_NEAR(50 + 400 * (0.15f + 3 / 60.0f), a->getPosition().x, 0.01f);   // no time is lost
 }
 
+TEST_F(Contact, KeepsStepsShortAfterASlowFrameAlsoIfOneBeginsInEachFrame)
+{
+    listen();
+    add(PhysicsBody::createEdgeSegment({0, 200}, {0, 2000}), {200, 0});
+    std::vector<PhysicsBody*> balls;
+    for (int i = 0; i < 40; ++i) {
+        balls.push_back(PhysicsBody::createCircle(10));
+        add(balls.back(), {185 - 1.5f * i, 200 + 30.0f * i});
+        balls.back()->setVelocity({200, 0});
+    }
+    pass(1);
+    for (int i = 0; i < 20; ++i) {
+        addBox(100, 100)->setContactTestBitmask(-1);
+        pass(1, i == 0 ? 0.15f : 1 / 60.0f);
+    }
+    EXPECT_GE(begun, 20);
+    for (const PhysicsBody* ball : balls) EXPECT_LT(ball->getPosition().x, 200);
+}
+
 TEST_F(Contact, NamesTheShapesInTheSameOrderEachTime)
 {
     std::vector<PhysicsShape*> firsts;
