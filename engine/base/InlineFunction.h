@@ -52,7 +52,8 @@ private:
     };
     void clear()
     {
-        if (auto* operations = std::exchange(_operations, nullptr)) operations->destroy(_captures);
+        const auto* operations = std::exchange(_operations, nullptr);
+        if (operations) operations->destroy(_captures);
     }
 
     const Operations* _operations = nullptr;

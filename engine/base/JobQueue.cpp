@@ -42,7 +42,8 @@ void JobQueue::end()
         _thread.join();
     }
     _waiting.clear();
-    std::exchange(_awaited, {});   // cleared before the jobs are destroyed, because their destructors may add new ones
+    // Empty the list before the jobs are destroyed, because their destructors may add new ones.
+    const auto dropped = std::exchange(_awaited, {});
 }
 
 void JobQueue::add(std::shared_ptr<Task> task)

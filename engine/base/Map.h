@@ -30,7 +30,9 @@ public:
     {
         object->retain();
         auto [entry, added] = _data.try_emplace(key, object);
-        if (!added) std::exchange(entry->second, object)->release();
+        if (added) return;
+        const V former = std::exchange(entry->second, object);
+        former->release();
     }
     std::size_t erase(const K& key)
     {

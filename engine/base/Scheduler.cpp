@@ -229,7 +229,8 @@ void Scheduler::runTimers(float dt)
 
 void Scheduler::removeFinished()
 {
-    if (!std::exchange(_hasFinished, false)) return;
+    if (!_hasFinished) return;
+    _hasFinished = false;
     std::erase_if(_frameCallbacks, [this](const auto& callback) {
         if (!callback->removed) return false;
         const auto registered = _callbackByTarget.find(callback->target);

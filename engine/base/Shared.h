@@ -15,7 +15,7 @@ public:
     {
         if (!s_instance) {
             s_instance = new T;
-            if (!std::exchange(s_isRegistered, true)) enroll();
+            if (!s_isRegistered) enroll();
         }
         return s_instance;
     }
@@ -40,6 +40,7 @@ protected:
 private:
     static void enroll()
     {
+        s_isRegistered = true;
         if constexpr (requires(T & instance) { instance.purge(); }) {
             caches::onPurge([] {
                 if (s_instance) s_instance->purge();

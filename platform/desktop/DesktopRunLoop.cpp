@@ -63,7 +63,9 @@ int DesktopRunLoop::run()
         const auto pause = atOnce ? Clock::duration::zero() : _inBackground ? periodInBackground : period;
         _nextRefresh = std::max(_nextRefresh + pause, Clock::now());
     }
-    return *std::exchange(_status, std::nullopt);
+    const int status = *_status;
+    _status.reset();
+    return status;
 }
 
 void DesktopRunLoop::startDisplayLink(int interval)
@@ -83,7 +85,8 @@ void DesktopRunLoop::post(std::function<void()> function)
 
 void DesktopRunLoop::setInBackground(bool inBackground)
 {
-    if (std::exchange(_inBackground, inBackground) == inBackground) return;
+    if (inBackground == _inBackground) return;
+    _inBackground = inBackground;
     if (inBackground && onLeave) onLeave();
     if (const auto& listener = inBackground ? onEnterBackground : onEnterForeground) listener();
 }
@@ -123,7 +126,8 @@ void DesktopRunLoop::refresh()
         setInBackground(false);
     }
     if (!_ticksAtOnce && hasStoodStill() && onTimeLost) onTimeLost();
-    if (_status || _interval == 0 || --_untilTick > 0) return;
+    if (_status || _interval == 0) return;
+    if (--_untilTick > 0) return;
 
     _untilTick = _interval;
     if (onTick) onTick();
@@ -134,7 +138,9 @@ void DesktopRunLoop::refresh()
 bool DesktopRunLoop::hasStoodStill()
 {
     const double time = monotonicSeconds(), work = double(std::clock()) / CLOCKS_PER_SEC;
-    const double elapsed = time - std::exchange(_lastTime, time), worked = work - std::exchange(_lastWork, work);
+    const double elapsed = time - _lastTime, worked = work - _lastWork;
+    _lastTime = time;
+    _lastWork = work;
     return elapsed > 1 && worked < elapsed / 10;
 }
 

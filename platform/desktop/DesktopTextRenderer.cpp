@@ -305,7 +305,8 @@ std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, c
         CharacterBox& box = byBytes[i];
         if (box.height == 0 && !boxes.empty()) {   // after the last visible character
             box = boxes.back();
-            box.x += std::exchange(box.width, 0);
+            box.x += box.width;
+            box.width = 0;
         }
         boxes.push_back(box);
     }

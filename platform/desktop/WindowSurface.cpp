@@ -290,7 +290,8 @@ void WindowSurface::handleKey(const SDL_Event& event)
 void WindowSurface::handleButton(const SDL_Event& event)
 {
     const TouchPoint point{mouse, float(event.button.x), float(event.button.y)};
-    const auto before = std::exchange(_button, event.button.state ? Button::down : Button::up);
+    const Button before = _button;
+    _button = event.button.state ? Button::down : Button::up;
     if (_button == Button::down || before == Button::released) touch(TouchPhase::began, point);
     if (_button == Button::up && before != Button::lost) touch(TouchPhase::ended, point);
 }
@@ -347,7 +348,8 @@ void WindowSurface::keepComposed()
 void WindowSurface::passText()
 {
     std::string text = std::exchange(_typed, {});
-    const bool isTakenBack = std::exchange(_isTakenBack, false);
+    const bool isTakenBack = _isTakenBack;
+    _isTakenBack = false;
     if (text == _taken) text = _taken = "";
     if (!text.empty()) _composed.clear();
     if (!listener || !isKeyboardShown()) return;

@@ -91,14 +91,16 @@ bool LinuxStorage::flush()
     Settings settings;
     {
         std::lock_guard lock(_mutex);   // only for the copy, because the main thread may be waiting
-        if (!std::exchange(_unsaved, false)) return true;
+        if (!_unsaved) return true;
+        _unsaved = false;
         settings = _settings;
     }
     const std::string text = toText(settings);
     std::error_code ignored;   // the folders may have been deleted during the game
     for (const fs::path& folder : {_folders.documents, _folders.caches, _folders.settings})
         fs::create_directories(folder, ignored);
-    if (std::exchange(_isUnread, false)) putAside(_settingsPath);
+    if (_isUnread) putAside(_settingsPath);
+    _isUnread = false;
 
     const bool written = writeFile(_settingsPath, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
     if (!written && !_failing) std::fprintf(stderr, "%s: %s\n", _settingsPath.c_str(), std::strerror(errno));
