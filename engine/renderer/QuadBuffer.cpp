@@ -20,9 +20,10 @@ void QuadBuffer::clear()
 void QuadBuffer::draw(std::ptrdiff_t first, std::ptrdiff_t count) const
 {
     if (!_content) return;
-    if (!std::exchange(_content->isUploaded, true)) {
+    if (!_content->isUploaded) {
         glBindBuffer(GL_ARRAY_BUFFER, _content->buffer);
         glBufferData(GL_ARRAY_BUFFER, std::span(_content->quads).size_bytes(), _content->quads.data(), GL_DYNAMIC_DRAW);
+        _content->isUploaded = true;
     }
     Renderer::getInstance()->drawQuads(_content->buffer, first, count);
 }

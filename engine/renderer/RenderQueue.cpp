@@ -25,7 +25,8 @@ void RenderQueue::push_back(RenderCommand command)
 
 void RenderQueue::sort()
 {
-    if (std::exchange(_isSorted, true)) return;
+    if (_isSorted) return;
+    _isSorted = true;
     // A stable sort would need no arrival numbers, but allocates memory.
     std::ranges::sort(_commands, {}, [](const RenderCommand& c) { return std::pair(c.globalOrder, c.arrival); });
 }

@@ -205,7 +205,8 @@ void Renderer::drawRun()
     if (material.texture) material.texture->bind();
     else GL::bindTexture2D(0);
     GL::blendFunc(material.blend.src, material.blend.dst);
-    drawQuads(_quadBuffer, _run.index, std::exchange(_run.quadCount, 0));
+    drawQuads(_quadBuffer, _run.index, _run.quadCount);
+    _run.quadCount = 0;
 }
 
 void Renderer::drawMesh(const MeshCommand& mesh)
@@ -303,7 +304,8 @@ void Renderer::drawInPieces(std::ptrdiff_t quads)
     for (std::ptrdiff_t done = 0, piece; done < quads; done += piece) {
         if (_waitingQuads >= std::max(enough, _startedQuads)) {
             glFlush();
-            _startedQuads += std::exchange(_waitingQuads, 0);
+            _startedQuads += _waitingQuads;
+            _waitingQuads = 0;
         }
         piece = std::min(quads - done, std::max(firstPiece, _startedQuads));
         drawIndices(done, piece);

@@ -85,7 +85,10 @@ std::size_t SoundFile::read(std::span<std::int16_t> samples)
         done += got;
         _next += std::int64_t(got) / channels();
     }
-    if (_decoder->isDamaged() && !std::exchange(_isReported, true)) cc::log("%s: parts are damaged", _name.c_str());
+    if (_decoder->isDamaged() && !_isReported) {
+        _isReported = true;
+        cc::log("%s: parts are damaged", _name.c_str());
+    }
     return done;
 }
 

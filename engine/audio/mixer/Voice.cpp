@@ -187,7 +187,8 @@ void Voice::feed()
     }
     // Decode only one piece at a time, so that mixing isn't delayed. A piece lasts for many slices.
     if (queue.size() == longestQueue) return;
-    if (auto next = _stream ? _stream->next() : std::exchange(_due, nullptr)) enqueue(std::move(next));
+    auto next = _stream ? _stream->next() : std::exchange(_due, nullptr);
+    if (next) enqueue(std::move(next));
 }
 
 void Voice::enqueue(std::shared_ptr<SoundBuffer> piece)
@@ -200,7 +201,8 @@ void Voice::enqueue(std::shared_ptr<SoundBuffer> piece)
 void Voice::start()
 {
     if (_queueStart + _skipped > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
-        const auto samples = float(std::exchange(_skipped, 0) * _source->queue.front()->frequency());
+        const auto samples = float(_skipped * _source->queue.front()->frequency());
+        _skipped = 0;
         alSourcef(_source->name, AL_SAMPLE_OFFSET, std::max(samples, 1.0f));   // at 0, OpenAL wouldn't fade it in
     }
     alSourcePlay(_source->name);

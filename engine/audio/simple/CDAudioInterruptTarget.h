@@ -13,13 +13,17 @@ public:
     bool mute() const { return _mute; }
     void setMute(bool mute)
     {
-        if (std::exchange(_mute, mute) != mute) muteChanged();
+        if (mute == _mute) return;
+        _mute = mute;
+        muteChanged();
     }
 
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled)
     {
-        if (std::exchange(_enabled, enabled) != enabled) enabledChanged();
+        if (enabled == _enabled) return;
+        _enabled = enabled;
+        enabledChanged();
     }
 
 private:

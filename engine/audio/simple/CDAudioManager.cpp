@@ -115,12 +115,16 @@ void CDAudioManager::setBackgroundMusicCompletionListener(std::function<void()> 
 
 void CDAudioManager::audioSessionInterrupted()
 {
-    if (!std::exchange(_isInterrupted, true)) Mixer::setActive(false);
+    if (_isInterrupted) return;
+    _isInterrupted = true;
+    Mixer::setActive(false);
 }
 
 void CDAudioManager::audioSessionResumed()
 {
-    if (std::exchange(_isInterrupted, false)) Mixer::setActive(true);
+    if (!_isInterrupted) return;
+    _isInterrupted = false;
+    Mixer::setActive(true);
 }
 
 void CDAudioManager::setResignBehavior(ResignBehavior behavior, bool autoHandle)
@@ -131,7 +135,8 @@ void CDAudioManager::setResignBehavior(ResignBehavior behavior, bool autoHandle)
 
 void CDAudioManager::applicationWillResignActive()
 {
-    if (!_isObservingAppEvents || std::exchange(_isResigned, true)) return;
+    if (!_isObservingAppEvents || _isResigned) return;
+    _isResigned = true;
     platform::AudioSession::shared().category = Category::ambient;
     for (auto& [source, isSystemPaused] : _channels) {
         isSystemPaused = _resignBehavior == ResignBehavior::pause && source->isPlaying();
@@ -142,10 +147,13 @@ void CDAudioManager::applicationWillResignActive()
 
 void CDAudioManager::applicationDidBecomeActive()
 {
-    if (!std::exchange(_isResigned, false)) return;
+    if (!_isResigned) return;
+    _isResigned = false;
     setMode(_mode);   // the player may have started or stopped other music
-    for (auto& [source, isSystemPaused] : _channels)
-        if (std::exchange(isSystemPaused, false) && _willPlayBackgroundMusic) source->resume();
+    for (auto& [source, isSystemPaused] : _channels) {
+        if (isSystemPaused && _willPlayBackgroundMusic) source->resume();
+        isSystemPaused = false;
+    }
 }
 
 CDAudioManager::CDAudioManager(Mode mode)
