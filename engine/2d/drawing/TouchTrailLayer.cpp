@@ -64,7 +64,8 @@ void Blade::update(float delta)
     _timer += delta;
     int steps = int(std::floor(_timer / frame + 0.5f) * frame / _style.stepTime);
     _timer -= _style.stepTime * steps;
-    const bool loses = !std::exchange(_moved, false) && _style.autoDim && isRibbon();
+    const bool loses = !_moved && _style.autoDim && isRibbon();
+    _moved = false;
     for (; steps > 0 && loses && !_path.empty(); --steps) {
         _path.pop_back();
         if (!isRibbon()) _path.clear();

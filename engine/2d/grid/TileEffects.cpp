@@ -41,7 +41,9 @@ void ShatteredTiles3D::startWithTarget(Node* target)
 
 void ShatteredTiles3D::bend(float time)
 {
-    if (!std::exchange(_isBroken, true)) GridEffect::bend(time);
+    if (_isBroken) return;
+    _isBroken = true;
+    GridEffect::bend(time);
 }
 
 Tile ShatteredTiles3D::place(int, int, const Tile& tile, float)

@@ -43,7 +43,8 @@ void MenuItemLabel::setLabel(Node* label)
         if (label->getParent() != this) return;   // the label contains this item
         setContentSize(sizeOf(*label));
     }
-    if (const RefPtr previous = std::exchange(_label, label)) removeChild(previous);
+    const RefPtr previous = std::exchange(_label, label);
+    if (previous) removeChild(previous);
 }
 
 void MenuItemLabel::setString(const std::string& text)

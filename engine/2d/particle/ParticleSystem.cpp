@@ -172,7 +172,10 @@ void ParticleSystem::onEnter()
 void ParticleSystem::update(float delta)
 {
     Node::update(delta);
-    if (!std::exchange(_isWarm, true)) warmUp();
+    if (!_isWarm) {
+        _isWarm = true;
+        warmUp();
+    }
     _realUpdate(delta, canBeSeen());
 }
 
@@ -187,7 +190,10 @@ void ParticleSystem::warmUp()
 void ParticleSystem::_realUpdate(float delta, bool visible)
 {
     // Before the emission, or a full system couldn't emit its next burst.
-    if (visible) _particles.erase(_particles.begin(), _particles.begin() + std::exchange(_leftOver, 0));
+    if (visible) {
+        _particles.erase(_particles.begin(), _particles.begin() + _leftOver);
+        _leftOver = 0;
+    }
     if (isEmitting()) {
         if (visible) emit(delta);
         if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) {

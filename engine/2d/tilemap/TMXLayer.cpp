@@ -99,7 +99,8 @@ void TMXLayer::setTileGID(std::uint32_t gid, const Vec2& tileCoordinate, TMXTile
     const std::uint32_t tile = gid & kTMXFlippedMask ? gid | flags : 0;
     const bool isOfLowerTileset = _tileSet && (gid & kTMXFlippedMask) < _tileSet->firstGid;
     if (!_tiles[*cell] && isOfLowerTileset) return;   // the layer can't show tiles of an earlier tileset
-    const std::uint32_t turned = (tile ^ std::exchange(_tiles[*cell], tile)) & ~kTMXFlippedMask;
+    const std::uint32_t turned = (tile ^ _tiles[*cell]) & ~kTMXFlippedMask;
+    _tiles[*cell] = tile;
     const auto found = _sprites.empty() ? _sprites.end() : _sprites.find(*cell);
     if (found == _sprites.end()) return;
     Sprite& sprite = *found->second;

@@ -32,7 +32,8 @@ void ActionInterval::startWithTarget(Node* target)
 
 void ActionInterval::step(float dt)
 {
-    if (!std::exchange(_firstTick, false)) _elapsed += dt;
+    if (!_firstTick) _elapsed += dt;
+    _firstTick = false;
     update(_elapsed < _duration ? std::max(0.0f, _elapsed / _duration) : 1);
 }
 

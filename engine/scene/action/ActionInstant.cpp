@@ -12,7 +12,9 @@ void ActionInstant::startWithTarget(Node* target)
 
 void ActionInstant::update(float)
 {
-    if (!std::exchange(_hasActed, true)) act();
+    if (_hasActed) return;
+    _hasActed = true;   // first, because a script that is called now may start this action again
+    act();
 }
 
 void RemoveSelf::act()

@@ -97,8 +97,11 @@ void ActionManager::resumeTarget(Node* node)
 Vector<Node*> ActionManager::pauseAllRunningActions()
 {
     Vector<Node*> paused;
-    for (auto& target : _targets)
-        if (target->node && !std::exchange(target->paused, true)) paused.pushBack(target->node);
+    for (auto& target : _targets) {
+        if (!target->node || target->paused) continue;
+        target->paused = true;
+        paused.pushBack(target->node);
+    }
     return paused;
 }
 
@@ -142,7 +145,9 @@ void ActionManager::step(Target& target, float dt)
         _current = action;
         _isNewStepped = firstFrame == _frame;
         action->stepIfRunning(dt);
-        if (std::exchange(_isFinishing, false) && action->getTarget() == keep) action->stop();
+        const bool wasFinishing = _isFinishing;
+        _isFinishing = false;
+        if (wasFinishing && action->getTarget() == keep) action->stop();
         const bool isStillListed = _nextAction > 0 && target.actions[_nextAction - 1].action == action;
         if (isStillListed && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }

@@ -22,10 +22,12 @@ public:
     }
     float step()
     {
-        double now = _now(), last = std::exchange(_last, now);
-        const float passed = std::max(0.0f, float(now - last)), longest = std::exchange(_longestNext, unlimited);
-        const float step = std::min(passed, longest);
-        _loading = longest > 0 ? passed - step : 0;
+        const double now = _now();
+        const float passed = std::max(0.0f, float(now - _last));
+        const float step = std::min(passed, _longestNext);
+        _loading = _longestNext > 0 ? passed - step : 0;
+        _last = now;
+        _longestNext = unlimited;
         return step;
     }
     float getLoading() const { return _loading; }   // the time that the last step has left out

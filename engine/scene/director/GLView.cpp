@@ -165,8 +165,11 @@ void GLViewProtocol::handleTouchesOfEndOrCancel(EventTouch::EventCode code, Touc
 void GLViewProtocol::cancelAllTouches()
 {
     Vector<Touch*> touches;
-    for (TouchSlot& slot : _touchSlots)
-        if (slot.touch) touches.pushBack(std::exchange(slot.touch, nullptr));
+    for (TouchSlot& slot : _touchSlots) {
+        if (!slot.touch) continue;
+        touches.pushBack(slot.touch);
+        slot.touch = nullptr;
+    }
     dispatchLast(touches, EventTouch::EventCode::CANCELLED);
 }
 

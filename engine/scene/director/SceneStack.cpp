@@ -67,7 +67,8 @@ void SceneStack::popToLevel(int level)
 
 void SceneStack::switchToNext()
 {
-    if (std::exchange(_isChanging, true)) return;   // an event handler runs a frame during a change
+    if (_isChanging) return;   // an event handler runs a frame during a change
+    _isChanging = true;
     auto* transition = dynamic_cast<TransitionScene*>(_running.get());
     if (Scene* scene = transition && !_next ? transition->handOver() : nullptr) replaceTop(scene);
     if (_next) startNext();
@@ -94,7 +95,9 @@ bool SceneStack::isPending(const Scene* scene) const
 void SceneStack::request(std::function<void()> change)
 {
     _requests.push_back(std::move(change));
-    if (!std::exchange(_isChanging, true)) carryOutRequests();
+    if (_isChanging) return;
+    _isChanging = true;
+    carryOutRequests();
 }
 
 void SceneStack::carryOutRequests()

@@ -100,11 +100,15 @@ void StatsDisplay::updateTexts(const Renderer& renderer, float dt, float seconds
     ++_frames;
     _seconds += dt;
     if (_seconds > 0.1f) {
-        _frameRate = std::exchange(_frames, 0) / std::exchange(_seconds, 0.0f);
+        _frameRate = _frames / _seconds;
+        _frames = 0;
+        _seconds = 0;
         _texts[FRAME_RATE] = StringUtils::format("%.1f / %.3f", _frameRate, secondsPerFrame);
     }
     const auto update = [](std::string& text, std::ptrdiff_t& shown, std::ptrdiff_t now, const char* format) {
-        if (std::exchange(shown, now) != now) text = format + StringUtils::format("%6td", now);
+        if (now == shown) return;
+        shown = now;
+        text = format + StringUtils::format("%6td", now);
     };
     update(_texts[DRAW_CALLS], _drawCalls, renderer.getDrawnBatches(), "GL calls:");
     update(_texts[VERTICES], _vertices, renderer.getDrawnVertices(), "GL verts:");

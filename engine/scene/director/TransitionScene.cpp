@@ -52,7 +52,8 @@ void TransitionScene::onEnter()
 {
     Scene::onEnter();
     // Do nothing without scenes, as the child of another node, or after a handler has removed the transition.
-    if (!_inScene || getParent() || !isRunning() || std::exchange(_isLeading, true)) return;
+    if (!_inScene || getParent() || !isRunning() || _isLeading) return;
+    _isLeading = true;
     _isHandedOver = false;   // the transition may be used a second time
     auto* cutShort = dynamic_cast<TransitionScene*>(_outScene.get());
     // This transition leads back to the old scene of an unfinished one.
@@ -77,7 +78,8 @@ void TransitionScene::onEnter()
 void TransitionScene::onExit()
 {
     Scene::onExit();
-    if (!std::exchange(_isLeading, false)) return;
+    if (!_isLeading) return;
+    _isLeading = false;
     showOnlyNewScene();
     if (_outScene->isRunning()) _outScene->onExit();
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
@@ -138,7 +140,9 @@ void TransitionScene::leaveOldScene()
 
 void TransitionScene::endOldScene()
 {
-    if (std::exchange(_isOldSceneGone, false)) _outScene->cleanup();
+    if (!_isOldSceneGone) return;
+    _isOldSceneGone = false;
+    _outScene->cleanup();
 }
 
 void TransitionScene::restoreScenes()

@@ -50,11 +50,15 @@ bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
     if (a->getGlobalZOrder() != b->getGlobalZOrder()) return a->getGlobalZOrder() < b->getGlobalZOrder();
 
     const Node *childA = nullptr, *childB = nullptr;   // the children of the common parent
-    for (; depthA > depthB; --depthA) childA = std::exchange(a, a->getParent());
-    for (; depthB > depthA; --depthB) childB = std::exchange(b, b->getParent());
+    const auto ascend = [](const Node*& node, const Node*& child) {
+        child = node;
+        node = node->getParent();
+    };
+    for (; depthA > depthB; --depthA) ascend(a, childA);
+    for (; depthB > depthA; --depthB) ascend(b, childB);
     while (a != b) {
-        childA = std::exchange(a, a->getParent());
-        childB = std::exchange(b, b->getParent());
+        ascend(a, childA);
+        ascend(b, childB);
     }
     // A node is drawn after its children with a local Z order below 0, and before the others.
     if (!childA) return childB && childB->getLocalZOrder() >= 0;
@@ -106,7 +110,8 @@ void EventDispatcher::removeEventListener(EventListener* listener)
     if (!listener || listener->_dispatcher != this) return;
     RefPtr keep(listener);
     listener->_dispatcher = nullptr;
-    auto [ofNode, end] = _listenersOfNode.equal_range(std::exchange(listener->_node, nullptr));
+    auto [ofNode, end] = _listenersOfNode.equal_range(listener->_node);
+    listener->_node = nullptr;
     ofNode = std::find_if(ofNode, end, [&](auto& entry) { return entry.second == listener; });
     if (ofNode != end) _listenersOfNode.erase(ofNode);
     if (std::erase(_added, listener)) return;
@@ -181,7 +186,8 @@ bool EventDispatcher::exitAboveScenes(Node* node)
 void EventDispatcher::setPriority(EventListener* listener, int fixedPriority)
 {
     if (!listener || listener->_dispatcher != this || listener->_node) return;
-    if (std::exchange(listener->_fixedPriority, fixedPriority) == fixedPriority) return;
+    if (fixedPriority == listener->_fixedPriority) return;
+    listener->_fixedPriority = fixedPriority;
     if (auto list = _listeners.find(listener->_listenerID); list != _listeners.end()) list->second.sortedFor = 0;
 }
 
@@ -302,7 +308,8 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 void EventDispatcher::sort(Listeners& list)
 {
     const Node* root = _root();
-    if (std::exchange(_lastRoot, root) != root) ++_drawingOrder;
+    if (root != _lastRoot) ++_drawingOrder;
+    _lastRoot = root;
     if (list.sortedFor == _drawingOrder || list.walks > 0) return;
     auto group = [](const EventListener* listener) {
         return listener->_node ? 1 : listener->_fixedPriority < 0 ? 0 : 2;

@@ -38,9 +38,11 @@ bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
     if (!isRegistered(delegate) || !delegate->canAttachWithIME() || !isRegistered(delegate)) return false;
 
     _next = delegate;
-    if (auto* previous = std::exchange(_attached, nullptr)) previous->didDetachWithIME();
-    // A handler has detached it, or attached another one.
-    if (std::exchange(_next, nullptr) != delegate || _attached) return false;
+    auto* previous = std::exchange(_attached, nullptr);
+    if (previous) previous->didDetachWithIME();
+    const bool isStillNext = delegate == _next;
+    _next = nullptr;
+    if (!isStillNext || _attached) return false;   // a handler has detached it, or attached another one
     _attached = delegate;
     delegate->didAttachWithIME();
     return true;

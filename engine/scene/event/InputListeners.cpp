@@ -32,7 +32,8 @@ void InputListeners::setEnabled(Kind kind, bool enabled)
 
 void InputListeners::stop(Kind kind)
 {
-    if (const auto listener = std::exchange(_inputs[kind].listener, nullptr)) listener->stopListening();
+    const auto listener = std::exchange(_inputs[kind].listener, nullptr);
+    if (listener) listener->stopListening();
 }
 
 void InputListeners::setTouchSettings(const TouchSettings& settings)

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace cc {
 
@@ -24,10 +23,12 @@ public:
     void move(const Vec2& offset, float now)
     {
         // Moves are at least one frame apart, because a touch reports only one in each frame.
-        const float time = std::max(now - std::exchange(_time, now), _frame);
+        const float time = std::max(now - _time, _frame);
         // After a longer time, the touch has rested first, so the move itself took only a moment.
         const Vec2 speed = offset * (1 / std::min(time, _moment));
-        _speed = std::exchange(_hasMoved, true) ? speed + (_speed - speed) * getRest(time) : speed;
+        _speed = _hasMoved ? speed + (_speed - speed) * getRest(time) : speed;
+        _time = now;
+        _hasMoved = true;
     }
     Vec2 getSpeed(float now) const { return _speed * getRest(std::max(now - _time - _moment, 0.0f)); }
 

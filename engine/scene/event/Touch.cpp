@@ -7,8 +7,10 @@ namespace cc {
 void Touch::setTouchInfo(int id, float x, float y)
 {
     _id = id;
-    _previousPoint = std::exchange(_point, Vec2(x, y));
-    if (!std::exchange(_startPointCaptured, true)) _startPoint = _point;
+    _previousPoint = _point;
+    _point = {x, y};
+    if (!_startPointCaptured) _startPoint = _point;
+    _startPointCaptured = true;
 }
 
 Vec2 Touch::getLocation() const { return View::toScene(_point); }

@@ -34,7 +34,9 @@ void LayerMultiplex::switchTo(int index)
 {
     RefPtr<Layer> next = std::size_t(index) < _layers.size() ? _layers[index] : nullptr;
     if (!next) return log("%s: has no layer %d to show", getDescription().c_str(), index);
-    removeChild(_layers[std::exchange(_enabledLayer, index)], true);
+    const int previous = _enabledLayer;
+    _enabledLayer = index;
+    removeChild(_layers[previous], true);
     if (_enabledLayer == index) addChild(next);   // unless a handler has switched again
 }
 

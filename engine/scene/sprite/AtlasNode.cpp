@@ -73,7 +73,10 @@ void AtlasNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!getTexture()) return;
     const Inset inset = getTexture()->getInset();
-    if (inset != std::exchange(_inset, inset)) updateAtlasValues();
+    if (inset != _inset) {
+        _inset = inset;
+        updateAtlasValues();
+    }
     const auto quads = std::size_t(std::clamp<std::ptrdiff_t>(_quadsToDraw, 0, _textureAtlas->getCapacity()));
     renderer->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,

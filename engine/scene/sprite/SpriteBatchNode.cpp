@@ -129,7 +129,8 @@ void SpriteBatchNode::removeSpriteFromAtlas(Sprite* sprite)
 
 void SpriteBatchNode::closeGaps()
 {
-    if (!std::exchange(_hasGaps, false)) return;
+    if (!_hasGaps) return;
+    _hasGaps = false;
     auto* quads = _textureAtlas->getQuads();
     const std::size_t count = _descendants.size();
     std::size_t next = 0;
@@ -184,8 +185,10 @@ void SpriteBatchNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (getTextureAtlas()->getTotalQuads() == 0 || !getTexture()) return;
     const Inset inset = getTexture()->getInset();
-    if (inset != std::exchange(_inset, inset))
+    if (inset != _inset) {
+        _inset = inset;
         for (Sprite* sprite : _descendants) sprite->setDirty(true);
+    }
     updateTransform();
     renderer->addCommand(BatchCommand{
         .globalOrder = _globalZOrder,
