@@ -30,7 +30,10 @@ public:
     {
         T value = 0;
         int shift = 0;
-        for (const std::uint8_t byte : take(sizeof(T))) value |= T(T(byte) << shift), shift += 8;
+        for (const std::uint8_t byte : take(sizeof(T))) {
+            value |= T(T(byte) << shift);
+            shift += 8;
+        }
         return value;
     }
     template<std::unsigned_integral T> T big()

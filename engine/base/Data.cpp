@@ -20,7 +20,8 @@ Data Data::withSize(std::ptrdiff_t size)
 void Data::copy(const unsigned char* bytes, std::ptrdiff_t size)
 {
     Data data;
-    if (size > 0 && !(data = withSize(size)).isNull()) std::memcpy(data._bytes.get(), bytes, size);
+    if (size > 0) data = withSize(size);
+    if (!data.isNull()) std::memcpy(data._bytes.get(), bytes, size);
     swap(data);
 }
 

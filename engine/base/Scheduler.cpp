@@ -196,7 +196,9 @@ void Scheduler::runDeliveries()
         // round.
         for (std::size_t left = _deliveries.size(); left > 0; left = std::min(left - 1, _deliveries.size())) {
             const auto delivery = _deliveries[left - 1];
-            if (delivery->hasMore) hasMore |= delivery->hasMore = delivery->next();
+            if (!delivery->hasMore) continue;
+            delivery->hasMore = delivery->next();
+            hasMore |= delivery->hasMore;
         }
     } while (hasMore && Clock::now() < end);
 }

@@ -136,7 +136,11 @@ std::ptrdiff_t countCharacters(std::string_view utf8)
 std::string_view firstCharacters(std::string_view utf8, std::ptrdiff_t count)
 {
     std::size_t end = 0;
-    while (end < utf8.size() && (continuesCharacter(utf8[end]) || count-- > 0)) ++end;
+    for (; end < utf8.size(); ++end) {
+        if (continuesCharacter(utf8[end])) continue;
+        if (count <= 0) break;
+        --count;
+    }
     return utf8.substr(0, end);
 }
 
@@ -226,9 +230,9 @@ Data base64Decode(std::string_view text)
     }
     if (end != text.npos) {   // without a '=', an incomplete group at the end is dropped
         if (digits == 1) return {};
-        if (digits == 3) bits >>= 2, *out++ = bits >> 8;
-        if (digits == 2) bits >>= 4;
-        if (digits > 0) *out++ = bits;
+        bits <<= 6 * (4 - digits);
+        if (digits >= 2) *out++ = bits >> 16;
+        if (digits == 3) *out++ = bits >> 8;
     }
     data.shrink(out - data.getBytes());
     return data;

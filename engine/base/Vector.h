@@ -58,7 +58,11 @@ public:
     void eraseObject(T object, bool removeAll = false)
     {
         RefPtr keep(object);
-        for (auto found = find(object); found != end(); found = removeAll ? find(object) : end()) erase(found);
+        do {
+            const auto found = find(object);
+            if (found == end()) return;
+            erase(found);
+        } while (removeAll);
     }
     void clear()
     {

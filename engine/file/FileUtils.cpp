@@ -73,7 +73,10 @@ std::unique_ptr<FILE, int (*)(FILE*)> openFile(const std::string& path)
 Data readFile(const std::string& path)
 {
     Data data;
-    const auto allocate = [&](std::size_t size) { return (data = Data::withSize(std::ptrdiff_t(size))).getBytes(); };
+    const auto allocate = [&](std::size_t size) {
+        data = Data::withSize(std::ptrdiff_t(size));
+        return data.getBytes();
+    };
     if (!path.starts_with('/') || !platform::readFile(path, allocate)) return {};
     return data;
 }

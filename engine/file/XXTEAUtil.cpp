@@ -33,8 +33,12 @@ void decipher(std::span<std::uint32_t> words, const Key& key)
     const std::size_t last = words.size() - 1;
     std::uint32_t after = words[0];
     for (std::uint32_t sum = cyclesFor(words.size()) * delta; sum != 0; sum -= delta) {
-        for (std::size_t i = last; i > 0; --i) after = words[i] -= mix(words[i - 1], after, sum, i, key);
-        after = words[0] -= mix(words[last], after, sum, 0, key);
+        for (std::size_t i = last; i > 0; --i) {
+            words[i] -= mix(words[i - 1], after, sum, i, key);
+            after = words[i];
+        }
+        words[0] -= mix(words[last], after, sum, 0, key);
+        after = words[0];
     }
 }
 
@@ -64,8 +68,12 @@ void xxtea_encipher(std::span<std::uint32_t> words, const std::array<std::uint32
     std::uint32_t before = words[last], sum = 0;
     for (std::uint32_t cycle = cyclesFor(words.size()); cycle > 0; --cycle) {
         sum += delta;
-        for (std::size_t i = 0; i < last; ++i) before = words[i] += mix(before, words[i + 1], sum, i, key);
-        before = words[last] += mix(before, words[0], sum, last, key);
+        for (std::size_t i = 0; i < last; ++i) {
+            words[i] += mix(before, words[i + 1], sum, i, key);
+            before = words[i];
+        }
+        words[last] += mix(before, words[0], sum, last, key);
+        before = words[last];
     }
 }
 

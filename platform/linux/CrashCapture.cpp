@@ -37,8 +37,11 @@ public:
 
     void write(std::string_view bytes)
     {
-        for (ssize_t written; !bytes.empty() && (written = ::write(_file, bytes.data(), bytes.size())) > 0;)
+        while (!bytes.empty()) {
+            const ssize_t written = ::write(_file, bytes.data(), bytes.size());
+            if (written <= 0) return;
             bytes.remove_prefix(written);
+        }
     }
     void write(const char* key, const char* value)
     {
@@ -186,10 +189,16 @@ CrashCapture::~CrashCapture() = default;
 bool CrashCapture::enable(std::string& error)
 {
     const auto folder = std::filesystem::path(_file).parent_path();
-    if (Handlers::installed) error = "crashes are captured already";
-    else if (access(folder.c_str(), W_OK) != 0) error = folder.string() + ": " + std::strerror(errno);
-    else return bool(_handlers = std::make_unique<Handlers>(_file));
-    return false;
+    if (Handlers::installed) {
+        error = "crashes are captured already";
+        return false;
+    }
+    if (access(folder.c_str(), W_OK) != 0) {
+        error = folder.string() + ": " + std::strerror(errno);
+        return false;
+    }
+    _handlers = std::make_unique<Handlers>(_file);
+    return true;
 }
 
 void CrashCapture::setNotes(const CrashReport::Notes& notes)

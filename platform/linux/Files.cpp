@@ -38,8 +38,10 @@ bool transfer(auto move, int file, auto* bytes, std::size_t size)
 {
     while (size > 0) {
         const ssize_t moved = move(file, bytes, size);
-        if (moved == 0 || (moved < 0 && errno != EINTR)) return false;
-        if (moved > 0) bytes += moved, size -= moved;
+        if (moved < 0 && errno == EINTR) continue;
+        if (moved <= 0) return false;
+        bytes += moved;
+        size -= moved;
     }
     return true;
 }
@@ -89,7 +91,11 @@ FolderLock::FolderLock(const std::string& folder) : _folder(openFolder(folder))
     using namespace std::chrono_literals;
     const double end = monotonicSeconds() + 0.5;
     const auto isLocked = [this] { return flock(_folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
-    while ((_isTaken = isLocked()) && monotonicSeconds() < end) std::this_thread::sleep_for(10ms);
+    _isTaken = isLocked();
+    while (_isTaken && monotonicSeconds() < end) {
+        std::this_thread::sleep_for(10ms);
+        _isTaken = isLocked();
+    }
 }
 
 bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& allocate)
