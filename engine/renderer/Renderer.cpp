@@ -84,7 +84,8 @@ bool hasExactPixels(const Texture2D* texture) { return texture && texture->getIn
 Mat4 offMiddles(Mat4 modelView)
 {
     const float pixel = View::size.width / GL::getTarget().viewport.width, hair = pixel / 16;
-    modelView.m[12] -= hair, modelView.m[13] -= hair;
+    modelView.m[12] -= hair;
+    modelView.m[13] -= hair;
     return modelView;
 }
 
@@ -301,14 +302,16 @@ void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff
 void Renderer::drawInPieces(std::ptrdiff_t quads)
 {
     constexpr std::ptrdiff_t enough = 256, firstPiece = 1024;
-    for (std::ptrdiff_t done = 0, piece; done < quads; done += piece) {
+    std::ptrdiff_t done = 0;
+    while (done < quads) {
         if (_waitingQuads >= std::max(enough, _startedQuads)) {
             glFlush();
             _startedQuads += _waitingQuads;
             _waitingQuads = 0;
         }
-        piece = std::min(quads - done, std::max(firstPiece, _startedQuads));
+        const std::ptrdiff_t piece = std::min(quads - done, std::max(firstPiece, _startedQuads));
         drawIndices(done, piece);
+        done += piece;
         _waitingQuads += piece;
     }
 }

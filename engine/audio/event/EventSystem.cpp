@@ -153,7 +153,8 @@ void EventSystem::makeRoomFor(const EventDefinition& definition)
     auto leastWorth = _instances.end();
     for (auto entry = _instances.begin(); entry != _instances.end(); ++entry) {
         if (&entry->second.event.definition() != &definition) continue;
-        if (++count == 1 || worth(entry->second) < worth(leastWorth->second)) leastWorth = entry;
+        if (count == 0 || worth(entry->second) < worth(leastWorth->second)) leastWorth = entry;
+        ++count;
     }
     if (count >= definition.instances) _instances.erase(leastWorth);
 }

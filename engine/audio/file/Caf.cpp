@@ -51,7 +51,10 @@ Caf readCaf(const SoundBytes& file)
         if (name == "desc") readDescription(file.table(offset, size), caf);
         if (name == "kuki") caf.cookie = file.table(offset, size);
         if (name == "pakt") caf.packetTable = file.table(offset, size);
-        if (name == "data") caf.dataBegin = offset + editCount, caf.dataSize = std::max<int64_t>(size - editCount, 0);
+        if (name == "data") {
+            caf.dataBegin = offset + editCount;
+            caf.dataSize = std::max<int64_t>(size - editCount, 0);
+        }
         offset += size;
     }
     return caf;
@@ -86,7 +89,7 @@ std::vector<uint8_t> aiffHeaderFor(const Caf& caf)
     std::vector<uint8_t> bytes;
     auto text = [&](std::string_view text) { bytes.insert(bytes.end(), text.begin(), text.end()); };
     auto number = [&](uint64_t value, int size) {
-        while (size > 0) bytes.push_back(uint8_t(value >> 8 * --size));
+        for (int i = size - 1; i >= 0; --i) bytes.push_back(uint8_t(value >> 8 * i));
     };
     const auto frequency = uint64_t(caf.frequency);
     const int zeros = std::countl_zero(frequency);

@@ -15,7 +15,9 @@ sf_count_t positionIn(void* handle) { return handleOf(handle).position; }
 sf_count_t seekIn(sf_count_t offset, int whence, void* handle)
 {
     const sf_count_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? positionIn(handle) : sizeOf(handle);
-    return handleOf(handle).position = from + std::clamp(offset, -from, sizeOf(handle) - from);
+    const sf_count_t position = from + std::clamp(offset, -from, sizeOf(handle) - from);
+    handleOf(handle).position = position;
+    return position;
 }
 
 sf_count_t readFrom(void* out, sf_count_t count, void* handle)

@@ -11,7 +11,8 @@ int CDBufferManager::bufferForFile(const std::string& path, bool create)
         releaseBufferForFile(path);   // the file had no sound when it was preloaded, but may have been replaced
     }
     if (!create) return noBuffer;
-    const int soundId = _loadedBuffers[path] = newId();
+    const int soundId = newId();
+    _loadedBuffers[path] = soundId;
     if (_engine.loadBuffer(soundId, path)) return soundId;
     releaseBufferForFile(path);
     return noBuffer;
@@ -19,7 +20,10 @@ int CDBufferManager::bufferForFile(const std::string& path, bool create)
 
 void CDBufferManager::preloadFile(const std::string& path)
 {
-    if (!_loadedBuffers.contains(path)) _engine.preloadBuffer(_loadedBuffers[path] = newId(), path);
+    if (_loadedBuffers.contains(path)) return;
+    const int soundId = newId();
+    _loadedBuffers[path] = soundId;
+    _engine.preloadBuffer(soundId, path);
 }
 
 void CDBufferManager::releaseBufferForFile(const std::string& path)

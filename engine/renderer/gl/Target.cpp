@@ -155,8 +155,12 @@ void clear(GLbitfield flags)
     glClear(flags);
     const bool isWhole = !target.scissorTest;
     const GLuint planes = flags & GL_STENCIL_BUFFER_BIT ? target.stencil.writeMask & allPlanes : 0;
-    if (clearValues.stencil != 0) content.cleanPlanes &= ~planes, content.numberedPlanes = 0;
-    else if (isWhole) content.cleanPlanes |= planes;
+    if (clearValues.stencil != 0) {
+        content.cleanPlanes &= ~planes;
+        content.numberedPlanes = 0;
+    } else if (isWhole) {
+        content.cleanPlanes |= planes;
+    }
     if (flags & GL_DEPTH_BUFFER_BIT && target.depthMask)
         content.isDepthClean = clearValues.depth == 1 && !target.depthTest && (isWhole || content.isDepthClean);
 }

@@ -43,7 +43,7 @@ std::string takeExtensions(std::string& source)
 {
     constexpr auto npos = std::string::npos;
     std::string lines;
-    for (std::size_t at = 0; (at = source.find("#extension", at)) != npos;) {
+    for (auto at = source.find("#extension"); at != npos; at = source.find("#extension", at)) {
         const std::size_t before = at == 0 ? npos : source.find_last_not_of(" \t", at - 1);
         const std::size_t end = std::min(source.find('\n', at), source.size());
         if (before != npos && source[before] != '\n') {   // in a comment
@@ -196,7 +196,8 @@ void GLProgram::parseUniforms()
     forEachActive(_program, GL_ACTIVE_UNIFORMS, glGetActiveUniform, [&](GLint size, GLenum type, std::string name) {
         const bool isArray = name.ends_with(']');
         if (isArray) name.resize(name.rfind('['));   // arrays are found by their plain names
-        const GLint location = _uniformLocations[name] = glGetUniformLocation(_program, name.c_str());
+        const GLint location = glGetUniformLocation(_program, name.c_str());
+        _uniformLocations[name] = location;
         if (!name.starts_with("CC_")) _userUniforms[name] = {location, size, type, name, isArray};
     });
 }

@@ -149,12 +149,18 @@ void GLProgramState::setUniformMat4(const std::string& name, const Mat4& value) 
 
 void GLProgramState::setUniformTexture(const std::string& name, Texture2D* texture)
 {
-    if (auto* uniform = findSampler(name)) uniform->texture = texture, uniform->textureId = 0;
+    auto* uniform = findSampler(name);
+    if (!uniform) return;
+    uniform->texture = texture;
+    uniform->textureId = 0;
 }
 
 void GLProgramState::setUniformTexture(const std::string& name, GLuint textureId)
 {
-    if (auto* uniform = findSampler(name)) uniform->texture = nullptr, uniform->textureId = textureId;
+    auto* uniform = findSampler(name);
+    if (!uniform) return;
+    uniform->texture = nullptr;
+    uniform->textureId = textureId;
 }
 
 void GLProgramState::setVertexAttribPointer(

@@ -72,7 +72,8 @@ GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int 
         else if (fine)
             glTexImage2D(GL_TEXTURE_2D, i, info.format, width, height, 0, info.format, info.type, levels[i].data());
         fine = fine && isGLFine("initWithMipmaps");
-        width = std::max(width / 2, 1), height = std::max(height / 2, 1);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
     }
     if (fine) return name;
     GL::deleteTexture(name);
