@@ -86,7 +86,8 @@ void Blade::draw(Renderer* renderer, const Mat4& transform, bool)
     _quads.clear();
     const auto extend = [&](const V3F_C4B_T2F& nextLeft, const V3F_C4B_T2F& nextRight) {
         _quads.push_back({left, right, nextLeft, nextRight});
-        left = nextLeft, right = nextRight;
+        left = nextLeft;
+        right = nextRight;
     };
     for (std::size_t i = 1; i + 1 < _path.size(); ++i) {
         const Vec2 offset = _path[i] - _path[i - 1];

@@ -139,7 +139,10 @@ V3F_C4B_T2F_Quad GridBase::quadAt(int x, int y) const
     const Tile tile = tileAt(x, y);
     const float left = x / _gridSize.width, right = (x + 1) / _gridSize.width;
     float bottom = y / _gridSize.height, top = (y + 1) / _gridSize.height;
-    if (_textureFlipped) bottom = 1 - bottom, top = 1 - top;
+    if (_textureFlipped) {
+        bottom = 1 - bottom;
+        top = 1 - top;
+    }
     return {
         .tl = {tile.tl, Color4B::WHITE, {left, top}},
         .bl = {tile.bl, Color4B::WHITE, {left, bottom}},

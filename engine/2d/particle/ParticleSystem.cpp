@@ -76,7 +76,10 @@ Color4F sParticle::colorAt(float part) const
     const Color4F* from = &startColor;
     float since = 0;
     const Stage* stage = stages.data();
-    for (; part > stage->until; ++stage) from = &stage->color, since = stage->until;
+    for (; part > stage->until; ++stage) {
+        from = &stage->color;
+        since = stage->until;
+    }
     const float t = (part - since) / (stage->until - since);
     const auto between = [t](float a, float b) { return a + (b - a) * t; };
     const Color4F& to = stage->color;

@@ -53,7 +53,9 @@ void TileMapAtlas::setTile(const Color3B& tile, const Vec2& position)
 {
     auto* cell = findCell(position);
     if (!cell || cell[0] == 0) return;
-    cell[0] = tile.r, cell[1] = tile.g, cell[2] = tile.b;
+    cell[0] = tile.r;
+    cell[1] = tile.g;
+    cell[2] = tile.b;
     _quadsDirty = true;
 }
 

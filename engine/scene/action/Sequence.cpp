@@ -34,7 +34,8 @@ Sequence::Sequence(const Vector<FiniteTimeAction*>& actions)
     float end = 0;
     for (FiniteTimeAction* action : actions) {
         _actions.emplace_back(action);
-        _ends.push_back(end += action->getDuration());
+        end += action->getDuration();
+        _ends.push_back(end);
     }
     initWithDuration(end);
 }
@@ -56,7 +57,11 @@ void Sequence::update(float time)
 {
     const float now = time * _ends.back();
     // An elastic easing may go back to an earlier action, which then runs backwards.
-    while (_target && beginOf(_current) > 0 && now < beginOf(_current)) updateInner(*_actions[_current--], 0);
+    while (_target && beginOf(_current) > 0 && now < beginOf(_current)) {
+        FiniteTimeAction& action = *_actions[_current];
+        --_current;   // first, because the action may restart the sequence
+        updateInner(action, 0);
+    }
 
     for (; _target; ++_current) {   // an action may stop the whole sequence
         FiniteTimeAction& action = *_actions[_current];

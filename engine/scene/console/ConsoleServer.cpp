@@ -126,8 +126,9 @@ void ConsoleServer::read(Client& client)
         return _onLine(client.number, std::nullopt);
     }
     std::string_view received(buffer, size);
-    for (std::size_t end; (end = received.find('\n')) != received.npos; received.remove_prefix(end + 1)) {
+    for (auto end = received.find('\n'); end != received.npos; end = received.find('\n')) {
         client.input += received.substr(0, end);
+        received.remove_prefix(end + 1);
         _onLine(client.number, std::exchange(client.input, {}));
     }
     client.input += received;

@@ -70,7 +70,8 @@ void SceneStack::switchToNext()
     if (_isChanging) return;   // an event handler runs a frame during a change
     _isChanging = true;
     auto* transition = dynamic_cast<TransitionScene*>(_running.get());
-    if (Scene* scene = transition && !_next ? transition->handOver() : nullptr) replaceTop(scene);
+    Scene* newScene = transition && !_next ? transition->handOver() : nullptr;
+    if (newScene) replaceTop(newScene);
     if (_next) startNext();
     carryOutRequests();
 }
@@ -102,7 +103,10 @@ void SceneStack::request(std::function<void()> change)
 
 void SceneStack::carryOutRequests()
 {
-    for (; !_requests.empty(); _requests.pop_front()) _requests.front()();
+    while (!_requests.empty()) {
+        _requests.front()();
+        _requests.pop_front();
+    }
     _isChanging = false;
 }
 
@@ -121,7 +125,10 @@ void SceneStack::shrinkTo(int level)
     if (level == 0) _isOver = true;
     if (level == 0 || level >= _scenes.size()) return;
     Vector<Scene*> gone;
-    for (; _scenes.size() > level; _scenes.erase(_scenes.size() - 1)) gone.pushBack(_scenes.back());
+    while (_scenes.size() > level) {
+        gone.pushBack(_scenes.back());
+        _scenes.erase(_scenes.size() - 1);
+    }
     _next = _scenes.back() == _running ? nullptr : _scenes.back();
     for (Scene* scene : gone) endUnlessNeeded(scene);
 }

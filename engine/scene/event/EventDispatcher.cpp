@@ -134,8 +134,11 @@ void EventDispatcher::forget(Node* node)
 {
     auto knowsIt = [node](EventDispatcher* dispatcher) { return dispatcher->_listenersOfNode.contains(node); };
     const auto& all = dispatchers();   // destroying a listener may destroy a dispatcher
-    for (auto found = all.begin(); (found = std::ranges::find_if(all, knowsIt)) != all.end();)
+    while (true) {
+        const auto found = std::ranges::find_if(all, knowsIt);
+        if (found == all.end()) return;
         RefPtr(*found)->removeEventListenersForTarget(node);
+    }
 }
 
 void EventDispatcher::removeEventListenersForType(EventListener::Type type)
@@ -197,7 +200,8 @@ void EventDispatcher::dispatchEvent(Event* event)
     const RefPtr keep(event);   // a listener may destroy its owner
     const bool isTouch = event->getType() == Event::Type::TOUCH;
     if (isTouch) _touchArbiter.cancelMissed();   // a menu that still waits for an end would refuse the next touch
-    if (!(isFromPlayer(*event) ? acceptsInput() : _enabled)) return;
+    const bool isAccepted = isFromPlayer(*event) ? acceptsInput() : _enabled;
+    if (!isAccepted) return;
     event->_stopped = false;   // a script may send an event again
     dispatchDuring([=, this] {
         if (isTouch) return _touchArbiter.dispatch(static_cast<EventTouch&>(*event));
@@ -351,7 +355,12 @@ bool EventDispatcher::canReceiveInput(const EventListener& listener) const
 
 void EventDispatcher::sendTo(EventListener& listener, Event& event)
 {
-    dispatchDuring([&] { call(listener, event, [&] { return listener.receive(&event), true; }); });
+    dispatchDuring([&] {
+        call(listener, event, [&] {
+            listener.receive(&event);
+            return true;
+        });
+    });
 }
 
 template<class Function> bool EventDispatcher::call(EventListener& listener, Event& event, Function function)

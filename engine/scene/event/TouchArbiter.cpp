@@ -349,7 +349,9 @@ template<class Condition> void TouchArbiter::cancelIf(Condition condition)
     const auto isDue = [&](const Claim& claim) {
         return !claim.onlySwallows && _dispatcher.canReceiveInput(*claim.listener) && condition(claim);
     };
-    for (auto found = _claims.begin(); (found = std::ranges::find_if(_claims, isDue)) != _claims.end();) {
+    while (true) {
+        const auto found = std::ranges::find_if(_claims, isDue);
+        if (found == _claims.end()) return;
         found->onlySwallows = true;
         const Claim claim = *found;
         const auto event = makeRef<EventTouch>();   // scripts may keep it

@@ -78,8 +78,14 @@ void ProgressTimer::addBar()
     const auto extent = [alpha](float middle, float rate) {
         const float length = 1 - rate + alpha * rate;
         float min = middle - length / 2, max = middle + length / 2;
-        if (min < 0) max -= min, min = 0;
-        if (max > 1) min -= max - 1, max = 1;
+        if (min < 0) {
+            max -= min;
+            min = 0;
+        }
+        if (max > 1) {
+            min -= max - 1;
+            max = 1;
+        }
         return std::pair(min, max);
     };
     const auto [left, right] = extent(_midpoint.x, _barChangeRate.x);

@@ -17,14 +17,13 @@ struct Span {
 inline Span alongSide(float begin, float length, float pixels, Inset inset)
 {
     constexpr float nothing = 0.01f;   // in pixels; allows for rounding errors of sizes in points
-    float end = begin + length;
+    const float end = begin + length;
     // In a repeating texture, only the length matters, or a scrolling background would tremble at the end of the
     // texture.
     const bool hasNoNeighbours =
         inset == Inset::ALWAYS_HALF ? length > pixels + nothing : begin < nothing && end > pixels - nothing;
     const float inwards = hasNoNeighbours ? 0 : inset == Inset::HUNDREDTH ? 0.01f : 0.5f;
-    begin += inwards, end -= inwards;
-    return {begin / pixels, end / pixels};
+    return {(begin + inwards) / pixels, (end - inwards) / pixels};
 }
 
 }
