@@ -160,7 +160,8 @@ void WindowSurface::present() { SDL_GL_SwapWindow(_window); }
 
 void WindowSurface::showKeyboard(bool show)
 {
-    show ? SDL_StartTextInput() : stopTyping();
+    if (show) SDL_StartTextInput();
+    else stopTyping();
     DesktopSurface::showKeyboard(show);
 }
 

@@ -9,17 +9,25 @@ namespace cc {
 
 namespace {
 
+bool has(const GLProgram& program, const char* uniform) { return program.getUniformLocation(uniform) >= 0; }
+
+/// The name of the program that draws like this one, but skips pixels whose alpha is too low.
+const char* alphaTestNameFor(const GLProgram& program)
+{
+    if (has(program, GLProgram::UNIFORM_NAME_MVP_MATRIX)) return GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST;
+    if (has(program, GLProgram::UNIFORM_NAME_SAMPLER1))
+        return GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV_KTXA;
+    return GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV;
+}
+
 /// Lets the node and its descendants skip pixels of their textures whose alpha is too low. Shapes without a texture
 /// have no such pixels.
 void testAlpha(Node* node)
 {
     const auto* program = node->getGLProgram();
-    const auto has = [&](const char* uniform) { return program->getUniformLocation(uniform) >= 0; };
-    if (program && !has(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE) && has(GLProgram::UNIFORM_NAME_SAMPLER0))
-        node->setGLProgram(GLProgramCache::getInstance()->getGLProgram(
-            has(GLProgram::UNIFORM_NAME_MVP_MATRIX) ? GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST
-            : has(GLProgram::UNIFORM_NAME_SAMPLER1) ? GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV_KTXA
-                                                    : GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV));
+    if (program && !has(*program, GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE) &&
+        has(*program, GLProgram::UNIFORM_NAME_SAMPLER0))
+        node->setGLProgram(GLProgramCache::getInstance()->getGLProgram(alphaTestNameFor(*program)));
     node->forEachChild(testAlpha);
 }
 

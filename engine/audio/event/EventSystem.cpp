@@ -125,7 +125,8 @@ void EventSystem::update()
     std::ranges::nth_element(_audible, _audible.begin() + heardCount, std::greater());
     for (std::size_t i = 0; i < _audible.size(); ++i) {
         auto [loudness, handle, event] = _audible[i];
-        i < heardCount ? event->speak() : event->keepSilent();
+        if (i < heardCount) event->speak();
+        else event->keepSilent();
     }
 }
 

@@ -92,7 +92,11 @@ bool SoundEvent::isSounding() const
     return _voice ? _voice->state() != Voice::State::stopped : _isLooping || _clock.at(now()) < _sound->seconds();
 }
 
-void SoundEvent::update() { loudness() > 0 ? speak() : keepSilent(); }
+void SoundEvent::update()
+{
+    if (loudness() > 0) speak();
+    else keepSilent();
+}
 
 double SoundEvent::getSoundPosition() const
 {

@@ -114,7 +114,9 @@ Target set(const Target& target)
 {
     const Target outer = getTarget();
     const auto enable = [&](GLenum feature, bool Target::*member) {
-        if (target.*member != outer.*member) (target.*member ? glEnable : glDisable)(feature);
+        if (target.*member == outer.*member) return;
+        if (target.*member) glEnable(feature);
+        else glDisable(feature);
     };
     enable(GL_SCISSOR_TEST, &Target::scissorTest);
     enable(GL_STENCIL_TEST, &Target::stencilTest);

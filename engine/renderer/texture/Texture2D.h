@@ -63,7 +63,8 @@ public:
     void coverGaps() { _coversGaps = true; }
     Inset getInset() const
     {
-        return (_antialias ? _repeats : _coversGaps) ? Inset::ALWAYS_HALF : _antialias ? Inset::HALF : Inset::HUNDREDTH;
+        if (_antialias) return _repeats ? Inset::ALWAYS_HALF : Inset::HALF;
+        return _coversGaps ? Inset::ALWAYS_HALF : Inset::HUNDREDTH;
     }
     void generateMipmap();
 

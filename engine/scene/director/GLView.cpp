@@ -341,7 +341,8 @@ void GLView::swapBuffers()
 void GLView::setIMEKeyboardState(bool open)
 {
     if (!_eaglview) return;
-    open ? _eaglview->becomeFirstResponder() : _eaglview->resignFirstResponder();
+    if (open) _eaglview->becomeFirstResponder();
+    else _eaglview->resignFirstResponder();
 }
 
 }

@@ -10,6 +10,19 @@
 
 namespace cc {
 
+namespace {
+
+/// The number of corners that the hand of a clock has passed, if it starts at the top and now points in this direction.
+/// It ends either at the left or right side of the image, or at its bottom or top.
+std::size_t countPassedCorners(const Vec2& direction, bool endsAtSide)
+{
+    if (endsAtSide) return direction.x > 0 ? 1 : 3;
+    if (direction.y < 0) return 2;
+    return direction.x < 0 ? 4 : 0;
+}
+
+}
+
 ProgressTimer* ProgressTimer::create(Sprite* sprite)
 {
     return cc::create<ProgressTimer>([=](ProgressTimer& timer) { return timer.initWithSprite(sprite); });
@@ -60,7 +73,7 @@ void ProgressTimer::addSlice()
     };
     const float toSide = distance(middle.x, direction.x), toEnd = distance(middle.y, direction.y);
     Vec2 hit = middle + direction * std::min(toSide, toEnd);
-    std::size_t corners = toSide < toEnd ? (direction.x > 0 ? 1 : 3) : direction.y < 0 ? 2 : direction.x < 0 ? 4 : 0;
+    std::size_t corners = countPassedCorners(direction, toSide < toEnd);
     if (_percentage == 100) {
         hit = top;
         corners = 4;
