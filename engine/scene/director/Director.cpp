@@ -86,22 +86,11 @@ bool Director::init()
 
 void Director::setDefaultValues()
 {
-    auto* configuration = Configuration::getInstance();
-    if (int framesPerSecond = configuration->getValue("cc.x.fps", 60).asInt(); framesPerSecond > 0)
-        _animationInterval = _intervalBeforePause = 1.0 / framesPerSecond;
-    _displayStats = configuration->getValue("cc.x.display_fps", false).asBool();
-
-    const std::string projection = configuration->getValue("cc.x.gl.projection", "3d").asString();
-    for (auto [name, value] :
-        {std::pair("2d", Projection::_2D), {"3d", Projection::_3D}, {"custom", Projection::CUSTOM}})
-        if (projection == name) _projection = value;
-
-    const std::string format = configuration->getValue("cc.x.texture.pixel_format_for_png", "rgba8888").asString();
-    for (auto [name, value] : {std::pair("rgba8888", PixelFormat::RGBA8888), {"rgba4444", PixelFormat::RGBA4444},
-             {"rgba5551", PixelFormat::RGB5A1}})
-        if (format == name) Texture2D::setDefaultAlphaPixelFormat(value);
-    Texture2D::PVRImagesHavePremultipliedAlpha(
-        configuration->getValue("cc.x.texture.pvrv2_has_alpha_premultiplied", false).asBool());
+    _animationInterval = _intervalBeforePause = 1 / 60.0;
+    _displayStats = false;
+    _projection = Projection::DEFAULT;
+    Texture2D::setDefaultAlphaPixelFormat(PixelFormat::RGBA8888);
+    Texture2D::PVRImagesHavePremultipliedAlpha(false);
 }
 
 void Director::setScheduler(Scheduler* scheduler)
