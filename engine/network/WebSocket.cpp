@@ -89,7 +89,8 @@ void WebSocket::endThread()
     if (!_thread) return;
     _stateWithoutThread = State::CLOSED;
     _scheduler->endDelivery(this);
-    std::exchange(_thread, nullptr)->leave();
+    _thread->leave();
+    _thread = nullptr;
     Connected::remove(this);
 }
 

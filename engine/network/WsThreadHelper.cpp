@@ -301,7 +301,8 @@ void WsThreadHelper::report(Event event)
 /// Reports the last event and closes the connection, which ends `run`. Only the first call has an effect.
 void WsThreadHelper::finish(std::string problem)
 {
-    if (std::exchange(_isFinished, true)) return;
+    if (_isFinished) return;
+    _isFinished = true;
     const bool wasOpen = _state == State::OPEN;
     _state = wasOpen ? State::CLOSED : State::CLOSING;
     report({wasOpen ? Kind::CLOSED : Kind::FAILED, {std::move(problem)}});

@@ -47,8 +47,9 @@ void WsWorker::run(Job job)
         std::lock_guard lock(_mutex);
         _job = std::move(job);
     }
-    if (std::exchange(_hasThread, true)) wakeUp();
-    else std::thread(work, shared_from_this()).detach();
+    if (_hasThread) return wakeUp();
+    _hasThread = true;
+    std::thread(work, shared_from_this()).detach();
 }
 
 void WsWorker::wakeUp()

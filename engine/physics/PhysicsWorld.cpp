@@ -26,7 +26,8 @@ std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
 static cpSpace* newSpace()
 {
     static bool isFirst = true;
-    if (!std::exchange(isFirst, false)) return cpSpaceNew();
+    if (!isFirst) return cpSpaceNew();
+    isFirst = false;
     cpSpace* space = nullptr;
     platform::runSilently([&] { space = cpSpaceNew(); });
     return space;
@@ -299,7 +300,9 @@ void PhysicsWorld::setUpdateRate(int rate)
 void PhysicsWorld::setDebugDrawMask(int mask)
 {
     _debugDrawMask = mask;
-    if (mask == DEBUGDRAW_NONE && _debugDraw) std::exchange(_debugDraw, nullptr)->removeFromScene();
+    if (mask != DEBUGDRAW_NONE || !_debugDraw) return;
+    const auto removed = std::exchange(_debugDraw, nullptr);
+    removed->removeFromScene();
 }
 
 void PhysicsWorld::debugDraw()

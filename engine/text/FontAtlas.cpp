@@ -63,7 +63,8 @@ void FontAtlas::place(const GlyphPicture& picture, Glyph& glyph)
 {
     if (_penX + picture.width >= _pageWidth) {
         _penX = 1;
-        _penY += std::exchange(_rowHeight, 0) + 1;
+        _penY += _rowHeight + 1;
+        _rowHeight = 0;
     }
     if (_penX + picture.width >= _pageWidth || _penY + picture.height >= _pageHeight)
         openPage(std::max(picture.width + 2, CacheTextureWidth), std::max(picture.height + 2, CacheTextureWidth));
@@ -95,7 +96,8 @@ void FontAtlas::openPage(int width, int height)
 
 void FontAtlas::upload()
 {
-    if (!std::exchange(_changed, false)) return;
+    if (!_changed) return;
+    _changed = false;
     const auto changed = std::span(_pixels).subspan(_uploadFrom * _pageWidth * _pixelSize);
     _pages.back()->updateWithData(changed, 0, _uploadFrom, _pageWidth, _penY + _rowHeight - _uploadFrom);
     _uploadFrom = _penY;   // more letters may be added to this row

@@ -326,7 +326,8 @@ void Label::disableEffect()
 {
     _look.shadowEnabled = false;
     setOutlineSize(0);
-    if (!std::exchange(_look.glow, false)) return;
+    if (!_look.glow) return;
+    _look.glow = false;
     updateShaderProgram();
     updateColor();
 }

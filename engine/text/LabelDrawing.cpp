@@ -343,10 +343,14 @@ void Label::updateLetterColors()
 {
     const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _realColor;
     const std::uint8_t opacity = isCascadeOpacityEnabled() ? 255 : _realOpacity;
-    if (std::exchange(_letterColor, color) != color)
+    if (color != _letterColor) {
+        _letterColor = color;
         for (Node* letter : _children) letter->setColor(color);
-    if (std::exchange(_letterOpacity, opacity) != opacity)
+    }
+    if (opacity != _letterOpacity) {
+        _letterOpacity = opacity;
         for (Node* letter : _children) letter->setOpacity(opacity);
+    }
 }
 
 Color3B Label::getColorFor(const Node* letter) const
@@ -419,7 +423,8 @@ Mat4 Label::toWholePixels(Mat4 transform)
 
     const Vec2& anchor = getAnchorPointInPoints();
     const Vec2 position(m[12] + m[0] * anchor.x, m[13] + m[5] * anchor.y);
-    const float distance = position.distance(std::exchange(_drawnAt, position));
+    const float distance = position.distance(_drawnAt);
+    _drawnAt = position;
     constexpr float standing = 0.01f, jumping = 4;
     if (distance > standing && distance < jumping) return transform;
 

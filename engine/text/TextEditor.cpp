@@ -70,9 +70,12 @@ TextEditor::View TextEditor::getView() const
 void TextEditor::moveToVisible(std::size_t index, bool selecting)
 {
     if (_mask) {   // a mask may stand for a character of several units
-        std::size_t masks = std::exchange(index, 0);
-        while (index < _text.size() && (masks > 0 || !startsCharacter(_text[index])))
-            masks -= startsCharacter(_text[index++]);
+        std::size_t masks = index;
+        index = 0;
+        while (index < _text.size() && (masks > 0 || !startsCharacter(_text[index]))) {
+            masks -= startsCharacter(_text[index]);
+            ++index;
+        }
     }
     moveTo(index, selecting);
 }
@@ -80,7 +83,8 @@ void TextEditor::moveToVisible(std::size_t index, bool selecting)
 bool TextEditor::insert(std::u16string_view text)
 {
     const std::u16string before = getText();
-    const bool wasComposed = !std::exchange(_composed, {}).empty();
+    const bool wasComposed = !_composed.empty();
+    _composed.clear();
     _textBefore.reset();
     const std::u16string_view fitting = cutToFit(text);
     if (wasComposed || fitting == text || (_countsCharacters && !fitting.empty())) {

@@ -209,7 +209,8 @@ void TextFieldTTF::updateContent()
 void TextFieldTTF::placeLine()
 {
     const auto [width, height] = getContentSize();
-    if (std::exchange(_isLineDirty, false)) {
+    if (_isLineDirty) {
+        _isLineDirty = false;
         if (getFontAtlas()) _line->setFont({getTTFConfig().fontFilePath, float(getTTFConfig().fontSize)});
         else _line->setFont({getSystemFontName(), getSystemFontSize()});
         auto boxes = locate(_editor.getView().text);

@@ -21,7 +21,8 @@ bool TextFont::isFile() const
     static std::set<std::string> families;
     static unsigned frame = 0;
     const unsigned now = Director::getInstance()->getTotalFrames();
-    if (std::exchange(frame, now) != now) families.clear();
+    if (now != frame) families.clear();
+    frame = now;
     if (families.contains(name)) return false;
     const bool exists = FileUtils::getInstance()->isFileExist(name);
     if (!exists && name.find_first_of("./") == name.npos) families.insert(name);
