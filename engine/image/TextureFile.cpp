@@ -197,7 +197,9 @@ Bytes TextureFile::getPixels(const Image& image, std::vector<std::uint8_t>& buff
     const int red = isBlueFirst ? 2 : 0;
     const std::uint8_t* pixel = image.bytes.data();
     for (std::uint8_t *out = buffer.data(), *end = out + count * 4; out != end; out += 4, pixel += size) {
-        out[0] = pixel[red], out[1] = pixel[1], out[2] = pixel[2 - red];
+        out[0] = pixel[red];
+        out[1] = pixel[1];
+        out[2] = pixel[2 - red];
         out[3] = hasAlpha ? pixel[3] : 255;
     }
     return std::span(buffer).first(count * 4);

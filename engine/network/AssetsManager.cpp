@@ -55,7 +55,10 @@ std::optional<std::string> noted(const std::string& key)
 /// Writes these settings, and removes those without a value. False if they can't be saved.
 bool note(std::initializer_list<std::pair<std::string, std::optional<std::string>>> notes)
 {
-    for (const auto& [key, text] : notes) text ? settings().set(key, *text) : settings().remove(key);
+    for (const auto& [key, text] : notes) {
+        if (text) settings().set(key, *text);
+        else settings().remove(key);
+    }
     return settings().flush();
 }
 

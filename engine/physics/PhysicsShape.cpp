@@ -38,7 +38,8 @@ bool PhysicsShape::containsPoint(const Vec2& point) const
 {
     return std::any_of(_shapes.begin(), _shapes.end(), [&](cpShape* shape) {
         // Outside a space, chipmunk doesn't update the shape's position.
-        cpShapeGetBody(shape) ? cpShapeCacheBB(shape) : cpShapeUpdate(shape, cpTransformIdentity);
+        if (cpShapeGetBody(shape)) cpShapeCacheBB(shape);
+        else cpShapeUpdate(shape, cpTransformIdentity);
         return cpShapePointQuery(shape, toChipmunk(point), nullptr) < 0;
     });
 }

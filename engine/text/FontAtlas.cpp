@@ -71,9 +71,10 @@ void FontAtlas::place(const GlyphPicture& picture, Glyph& glyph)
 
     const std::size_t rowSize = picture.width * _pixelSize;
     auto* to = &_pixels[(std::size_t(_penY) * _pageWidth + _penX) * _pixelSize];
-    for (auto from = picture.pixels.begin(); from != picture.pixels.end();
-         from += rowSize, to += _pageWidth * _pixelSize)
+    for (auto from = picture.pixels.begin(); from != picture.pixels.end(); from += rowSize) {
         std::copy_n(from, rowSize, to);
+        to += _pageWidth * _pixelSize;
+    }
 
     const int margin = _font->getMargin();
     glyph.page = _pages.size() - 1;
@@ -87,7 +88,8 @@ void FontAtlas::openPage(int width, int height)
 {
     upload();
     _pixels.assign(width * height * _pixelSize, 0);
-    _pageWidth = width, _pageHeight = height;
+    _pageWidth = width;
+    _pageHeight = height;
     _penX = _penY = 1;
     _rowHeight = _uploadFrom = 0;
     _pages.push_back(makeRef<Texture2D>());

@@ -49,7 +49,8 @@ void copy(const FT_Bitmap& bitmap, int left, int top, GlyphPicture& picture, int
 
 void resize(GlyphPicture& picture, int width, int height, int channels = 1)
 {
-    picture.width = width, picture.height = height;
+    picture.width = width;
+    picture.height = height;
     picture.pixels.resize(width * height * channels);
 }
 

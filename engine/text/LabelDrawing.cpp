@@ -466,7 +466,9 @@ void Label::drawShadow(Renderer* renderer, const Mat4& transform)
         // In a system font, the shadow turns with the text.
         transform.transformVector(_look.shadowOffset.width, _look.shadowOffset.height, 0, 0, &shift);
     Mat4 shadowTransform = transform;
-    shadowTransform.m[12] += shift.x, shadowTransform.m[13] += shift.y, shadowTransform.m[14] += shift.z;
+    shadowTransform.m[12] += shift.x;
+    shadowTransform.m[13] += shift.y;
+    shadowTransform.m[14] += shift.z;
 
     const auto colorBehind = [this](const Node& node) {
         Color4B color = _look.shadowColor;

@@ -208,7 +208,10 @@ void clipMargin(TextLayout& layout, float lineHeight)
     bool isFirstLine = true, lineStarts = true;
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const Glyph* glyph = layout.letters[i].glyph;
-        if (layout.text[i] == u'\n') isFirstLine = false, lineStarts = true;
+        if (layout.text[i] == u'\n') {
+            isFirstLine = false;
+            lineStarts = true;
+        }
         if (!glyph || glyph->isEmpty()) continue;
         const float above = glyph->offset.y, below = std::floor(lineHeight) - above - glyph->cell.size.height;
         if (isFirstLine) top = lineStarts ? above : std::min(top, above);

@@ -181,7 +181,10 @@ void TextLine::locate()
 void TextLine::show()
 {
     _label->setVisible(_boxes.empty());
-    if (_boxes.empty()) _rowWidth > 0 ? showRows() : showLine();
+    if (_boxes.empty()) {
+        if (_rowWidth > 0) showRows();
+        else showLine();
+    }
     mark(*_selection, _selected, 0);
     mark(*_underline, _composed, 1);
     const Rect box = getBox(_caretIndex);

@@ -87,9 +87,11 @@ void Decoder::readBlock(std::span<const std::uint8_t> bytes, int blockX, int blo
     Weight* out = &_weights[std::size_t(blockY) * blockHeight * _stride + blockX * _blockWidth];
     if (_blockWidth == 8 && mode) return readPackedWeights(bits, out);
     const int bitsEach = _blockWidth == 8 ? 1 : 2;
+    const auto& weightsOfMode = mode ? weightsWithHole : weights;
     for (int y = 0; y < blockHeight; ++y, out += _stride)
         for (int x = 0; x < _blockWidth; ++x, bits >>= bitsEach)
-            out[x] = bitsEach == 1 ? bits & 1 ? 8 : 0 : (mode ? weightsWithHole : weights)[bits & 3];
+            if (bitsEach == 1) out[x] = bits & 1 ? 8 : 0;
+            else out[x] = weightsOfMode[bits & 3];
 }
 
 /// The block has two bits for every other pixel, as on a chessboard. The lowest bits of the first pixel and of the one
@@ -122,7 +124,8 @@ void Decoder::fillGaps()
         for (int x = 0; x < _stride; ++x) {
             if (here[x] < fromAll) continue;
             const int sides = here[(x + _stride - 1) % _stride] + here[(x + 1) % _stride], ends = above[x] + below[x];
-            here[x] = here[x] == fromAll ? (sides + ends + 2) / 4 : ((here[x] == fromRow ? sides : ends) + 1) / 2;
+            if (here[x] == fromAll) here[x] = (sides + ends + 2) / 4;
+            else here[x] = ((here[x] == fromRow ? sides : ends) + 1) / 2;
         }
     }
 }
@@ -159,7 +162,12 @@ void Decoder::write(int width, int height, bool hasAlpha, std::uint8_t* out) con
             for (int i = 0; i < 4; ++i) out[i] = std::uint8_t((parts[i] + parts[i + 4]) >> 3);
             if (!hasAlpha) out[3] = 255;
             else if (rowWeights[x] >= hole) out[3] = 0;
-            if (++part == _blockWidth) part = 0, left = right, right = (right + 1) % _across;
+            ++part;
+            if (part == _blockWidth) {
+                part = 0;
+                left = right;
+                right = (right + 1) % _across;
+            }
         }
     }
 }

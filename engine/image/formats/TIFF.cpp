@@ -38,7 +38,8 @@ toff_t seek(thandle_t handle, toff_t offset, int from)
 {
     Source& source = Source::of(handle);
     const std::uint64_t base = from == SEEK_CUR ? source.position : from == SEEK_END ? source.file.size() : 0;
-    return source.position = base + offset;
+    source.position = base + offset;
+    return source.position;
 }
 
 int onError(TIFF*, void* handle, const char*, const char* format, va_list values)
