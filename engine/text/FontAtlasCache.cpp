@@ -1,6 +1,6 @@
 #include "engine/text/FontAtlasCache.h"
 
-#include "engine/base/Caches.h"
+#include "engine/base/Shared.h"
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
 #include "engine/text/FontCharMap.h"
@@ -12,34 +12,31 @@ namespace cc {
 
 namespace {
 
-using Atlases = std::unordered_map<std::string, std::weak_ptr<FontAtlas>>;
-std::unique_ptr<Atlases> atlases;                   // by a text with all properties of the font
-std::vector<std::shared_ptr<FontAtlas>> lastUsed;   // of font files only, the newest last
+struct Atlases : Shared<Atlases> {
+    void purge() { FontAtlasCache::purgeCachedData(); }
+
+    std::unordered_map<std::string, std::weak_ptr<FontAtlas>> byFont;   // the key contains all properties of the font
+    std::vector<std::shared_ptr<FontAtlas>> lastUsed;                   // of font files only, the newest last
+};
 
 template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key, CreateFont createFont)
 {
     key += StringUtils::format(" %g", View::scale);
-    if (!atlases) {
-        atlases = std::make_unique<Atlases>();
-        caches::onPurge(FontAtlasCache::purgeCachedData);
-        caches::onEnd([] {
-            lastUsed.clear();
-            atlases = nullptr;
-        });
-    }
-    if (auto atlas = (*atlases)[key].lock()) return atlas;
+    auto& atlases = Atlases::getInstance()->byFont;
+    if (auto atlas = atlases[key].lock()) return atlas;
 
     std::unique_ptr<Font> font = createFont();
-    std::erase_if(*atlases, [](auto& entry) { return entry.second.expired(); });
+    std::erase_if(atlases, [](auto& entry) { return entry.second.expired(); });
     if (!font) return nullptr;
     auto atlas = std::make_shared<FontAtlas>(std::move(font));
-    (*atlases)[key] = atlas;
+    atlases[key] = atlas;
     return atlas;
 }
 
 void keepForAWhile(const std::shared_ptr<FontAtlas>& atlas)
 {
     constexpr std::size_t maxKept = 8;
+    auto& lastUsed = Atlases::getInstance()->lastUsed;
     if (!lastUsed.empty() && lastUsed.back() == atlas) return;
     std::erase(lastUsed, atlas);
     lastUsed.push_back(atlas);
@@ -103,9 +100,9 @@ std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasCharMap(
 
 void FontAtlasCache::purgeCachedData()
 {
-    if (!atlases) return;
-    lastUsed.clear();
-    for (auto& [key, atlas] : Atlases(*atlases))   // a copy, because listeners to the event may create labels
+    Atlases::getInstance()->lastUsed.clear();
+    const auto atlases = Atlases::getInstance()->byFont;   // a copy, because listeners to the event may create labels
+    for (auto& [key, atlas] : atlases)
         if (auto alive = atlas.lock()) alive->purgeTexturesAtlas();
 }
 

@@ -1,24 +1,22 @@
 #include "engine/text/FontFNT.h"
 
-#include "engine/base/Caches.h"
 #include "engine/base/Complaint.h"
+#include "engine/base/Shared.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 namespace cc {
 
 namespace {
 
-using Configurations = std::unordered_map<std::string, std::shared_ptr<const BMFontConfiguration>>;
-std::unique_ptr<Configurations> configurations;   // by the path of the file
+struct Configurations : Shared<Configurations> {
+    void purge() { FontFNT::purgeCachedData(); }
+
+    std::unordered_map<std::string, std::shared_ptr<const BMFontConfiguration>> byFile;
+};
 
 std::shared_ptr<const BMFontConfiguration> findOrLoad(const std::string& fntFile)
 {
-    if (!configurations) {
-        configurations = std::make_unique<Configurations>();
-        caches::onPurge(FontFNT::purgeCachedData);
-        caches::onEnd([] { configurations = nullptr; });
-    }
-    auto& known = (*configurations)[fntFile];
+    auto& known = Configurations::getInstance()->byFile[fntFile];
     if (!known) known = BMFontConfiguration::create(fntFile);
     return known;
 }
@@ -43,10 +41,7 @@ std::unique_ptr<FontFNT> FontFNT::create(const std::string& fntFile, const Vec2&
     return font;
 }
 
-void FontFNT::purgeCachedData()
-{
-    if (configurations) configurations->clear();
-}
+void FontFNT::purgeCachedData() { Configurations::getInstance()->byFile.clear(); }
 
 bool FontFNT::getGlyph(char32_t character, Glyph& glyph, GlyphPicture&)
 {
