@@ -7,8 +7,9 @@ namespace cc {
 
 class Node;
 
-// An action that moves its node has to use Shake3D::setOwnPosition, or the node would end elsewhere if it also shakes. It
-// has to call ActionManager::hasMoved, too, or a Follow on this node would be one frame late.
+// An action that moves its node has to use Shake3D::setOwnPosition, or the node would end elsewhere if it also shakes.
+// If it moves the node over several frames, it also has to call ActionManager::hasMoved, or a Follow on this node would
+// be one frame late.
 /// Something that a node does over time, such as moving or fading. An ActionManager starts the action, advances it in
 /// each frame, and stops it when it is done.
 class Action : public Ref {
