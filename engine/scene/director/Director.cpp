@@ -256,7 +256,7 @@ void Director::setGLDefaultValues()
     setDepthTest(false);
     setProjection(_projection);
     glClearColor(0, 0, 0, 1);
-    GL::forgetTarget();
+    GL::forgetTarget();   // a resized window also has a new buffer for depth and stencil, which has to be cleared
 }
 
 void Director::setAlphaBlending(bool on) { GL::blendFunc(GL_ONE, on ? GL_ONE_MINUS_SRC_ALPHA : GL_ZERO); }
