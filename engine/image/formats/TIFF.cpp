@@ -25,8 +25,8 @@ tmsize_t readBytes(thandle_t handle, void* out, tmsize_t count)
     Source& source = Source::of(handle);
     ByteReader reader(source.file);
     reader.skip(source.position);
-    // Thousands of tiles or tags can refer to the same megabytes, so the size of the file limits neither time nor memory.
     const auto bytes = reader.take(count);
+    // Thousands of tiles or tags can refer to the same megabytes, so the size of the file limits neither time nor memory.
     if (bytes.size() > source.allowance) return 0;
     std::ranges::copy(bytes, static_cast<std::uint8_t*>(out));
     source.position += bytes.size();
