@@ -99,7 +99,7 @@ public:
     void setAngularVelocity(float velocity);   // in radians per second, counter-clockwise
     float getVelocityLimit() const { return _velocityLimit; }
     void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity isn't limited
-    float getAngularVelocityLimit() const { return _angularVelocityLimit; }   // in radians per second
+    float getAngularVelocityLimit() const { return _angularVelocityLimit; }          // in radians per second
     void setAngularVelocityLimit(float limit) { _angularVelocityLimit = std::max(limit, 0.0f); }
     float getLinearDamping() const { return _linearDamping; }
     void setLinearDamping(float damping) { _linearDamping = damping; }

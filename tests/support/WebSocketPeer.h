@@ -21,7 +21,7 @@ public:
     static std::string urlOf(const HttpServer& server, const std::string& path = "/");
 
     bool send(const Frame& frame);   // false if the client has disconnected
-    Frame receive();   // GONE if the client has disconnected
+    Frame receive();                 // GONE if the client has disconnected
 
     /// Sends every frame back until the client closes the connection or can't be reached. Returns all received frames.
     std::vector<Frame> echo();

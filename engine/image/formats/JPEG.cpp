@@ -37,8 +37,8 @@ struct ErrorManager : jpeg_error_mgr {
     char message[JMSG_LENGTH_MAX] = "";
 };
 
-/// libjpeg calls this while it reads a file with several scans. Real files have about 10 of them, but thousands fit into
-/// a small file, and each takes as long as another picture.
+/// libjpeg calls this while it reads a file with several scans. Real files have about 10 of them, but thousands fit
+/// into a small file, and each takes as long as another picture.
 void refuseManyScans(j_common_ptr jpeg)
 {
     if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number <= 100) return;

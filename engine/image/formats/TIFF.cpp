@@ -26,7 +26,7 @@ tmsize_t readBytes(thandle_t handle, void* out, tmsize_t count)
     ByteReader reader(source.file);
     reader.skip(source.position);
     const auto bytes = reader.take(count);
-    // Thousands of tiles or tags can refer to the same megabytes, so the size of the file limits neither time nor memory.
+    // Thousands of tiles or tags can refer to the same bytes, so the size of the file limits neither time nor memory.
     if (bytes.size() > source.allowance) return 0;
     std::ranges::copy(bytes, static_cast<std::uint8_t*>(out));
     source.position += bytes.size();

@@ -327,8 +327,8 @@ void Director::draw()
         View::matrices.popAll();
         _renderer->popAllGroups();
     }
-    // Clear depth and stencil together. They share a buffer, so that clearing only one of them is slower. A GPU does it at
-    // no cost. Software OpenGL would write megabytes, so clear only the colour if both are clean.
+    // Clear depth and stencil together. They share a buffer, so that clearing only one of them is slower. A GPU does it
+    // at no cost. Software OpenGL would write megabytes, so clear only the colour if both are clean.
     const bool isColorEnough = !_renderer->hasGPU() && GL::areDepthAndStencilClean();
     GL::clear(GL_COLOR_BUFFER_BIT | (isColorEnough ? 0 : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT));
     pushMatrix(MATRIX_STACK_MODELVIEW);

@@ -19,7 +19,8 @@ return function(message)
     local text = lines[place.currentline]
     local report = {tostring(message), text:match '%S.*'}
     local function add(name, value)
-        if name and text:find('%f[%w_]' .. name .. '%f[^%w_]') then report[#report + 1] = name .. ' = ' .. show(value) end
+        if not name or not text:find('%f[%w_]' .. name .. '%f[^%w_]') then return end
+        report[#report + 1] = name .. ' = ' .. show(value)
     end
     for i = 1, 200 do
         add(debug.getupvalue(place.func, i))
