@@ -15,6 +15,10 @@ constexpr std::size_t mostClients = 256;
 constexpr std::size_t longestLine = 64 << 20;     // in bytes, enough for an uploaded file
 constexpr std::size_t longestOutput = 16 << 20;   // in bytes, of text that a client hasn't read yet
 
+/// Whether this is the first line of an HTTP request or of a TLS handshake. Any website can let the browser send these,
+/// with commands in the body of the request or in the session ID of the handshake.
+bool isFromBrowser(std::string_view line) { return line.ends_with(" HTTP/1.1\r") || line.starts_with('\x16'); }
+
 }
 
 ConsoleServer::Socket::~Socket()
@@ -129,6 +133,10 @@ void ConsoleServer::read(Client& client)
     for (auto end = received.find('\n'); end != received.npos; end = received.find('\n')) {
         client.input += received.substr(0, end);
         received.remove_prefix(end + 1);
+        if (isFromBrowser(client.input)) {
+            client.gone = true;
+            return;
+        }
         _onLine(client.number, std::exchange(client.input, {}));
     }
     client.input += received;

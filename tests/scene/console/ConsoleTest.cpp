@@ -289,6 +289,28 @@ TEST_F(ConsoleTest, AnswersAfterAClientHasClosedItsSide)
     console->addCommand(exit);
 }
 
+TEST_F(ConsoleTest, RunsNoCommandsOfAWebsite)
+{
+    int runs = 0;
+    console->addCommand({"run", "", [&](int, const std::string&) { ++runs; }});
+    const std::string post = "POST / HTTP/1.1\r\nHost: localhost\r\n\r\nrun\nrun\n";
+    const std::string handshake = "\x16\x03\x01\x07\x78\x01 \nrun\nrun\n";
+    for (const std::string& request : {post, handshake})
+        for (std::size_t cut = 1; cut <= request.size(); ++cut) {   // sends two packets, and finally only one
+            Client website(port);
+            read(website);
+            website.write(request.substr(0, cut));
+            stage.step();
+            // This fails if the console has closed the connection already.
+            ::send(website.socket, &request[cut], request.size() - cut, MSG_NOSIGNAL);
+            EXPECT_EQ(read(website, "[closed]"), "[closed]") << request << cut;
+        }
+    Client developer(port);
+    read(developer);
+    ask(developer, "run");
+    EXPECT_EQ(runs, 1);
+}
+
 TEST_F(ConsoleTest, ListensOnlyLocallyByDefault)
 {
     const auto announcement = [&] {
