@@ -148,6 +148,7 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     for (int i = 0; i < 100; ++i) scans.insert(scans.end() - 2, lastScan.begin(), lastScan.end());
     expectRefusal(scans, "scans.jpg");
     expectRefusal(makeTIFFWithOverlappingTiles(), "tiles.tif");
+    expectRefusal(test::readFile("image/files/jbig.tif"), "jbig.tif");   // any file with this compression could do so
 }
 
 TEST(Picture, SkipsTheTextsOfAPNGFile)

@@ -95,6 +95,8 @@ Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
         TIFFClose);
     const auto problem = [&] { return source.problem.empty() ? "can't be decoded" : source.problem; };
     if (!tiff) return problem();
+    // The size inside of this compressed data can differ from that of the picture, and libtiff decodes all of it.
+    if (getNumber(tiff.get(), TIFFTAG_COMPRESSION) == COMPRESSION_JBIG) return "JBIG compression is not supported";
 
     std::uint32_t width = 0, height = 0;
     TIFFGetField(tiff.get(), TIFFTAG_IMAGEWIDTH, &width);
