@@ -205,7 +205,7 @@ void restoreLua51(lua_State* L)
     runCode(L, R"lua(
         math.mod, string.gfind = math.fmod, string.gmatch
 
-        local random, floor, ceil = math.random, math.floor, math.ceil
+        local random, floor, ceil, remove = math.random, math.floor, math.ceil, table.remove
         local rawget, select, tonumber, type, unpack = rawget, select, tonumber, type, unpack
 
         local function dropFraction(limit)
@@ -218,6 +218,20 @@ void restoreLua51(lua_State* L)
             if count == 1 then return random(dropFraction(low)) end
             return random(dropFraction(low), dropFraction(high))
         end
+        function table.remove(list, position) return remove(list, dropFraction(position)) end
+
+        -- If one of two numbers is nan, or both are zeros, Lua 5.1 returns the first one, and LuaJIT mostly the second.
+        -- Games rely on both, so these functions ignore nan and never return -0.
+        local function clampWith(choose)
+            return function(...)
+                local a, b = ...
+                if select('#', ...) ~= 2 or type(a) ~= 'number' or type(b) ~= 'number' then return choose(...) end
+                local chosen = choose(a, b)
+                if chosen ~= chosen then chosen = a == a and a or b end   -- one of them is nan
+                return chosen + 0                                         -- 0 instead of -0
+            end
+        end
+        math.max, math.min = clampWith(math.max), clampWith(math.min)
 
         -- Debian 14 adds features of Lua 5.2 to LuaJIT: `#` calls __len, and `rawlen` and `table.unpack` exist.
         local getLength = rawlen or function(list) return #list end

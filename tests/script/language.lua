@@ -49,6 +49,29 @@ local share = math.random()
 math.randomseed(5)
 assert(math.random(11, 1010) == 11 + math.floor(share * 1000))   -- levels from a fixed seed stay the same
 
+-- Clamped numbers are neither -0 nor nan.
+for _, case in ipairs {
+    {'max', 0, -0, '0'}, {'max', -0, -0, '0'}, {'max', 0, 0 / 0, '0'}, {'max', -1, 2, '2'},
+    {'min', 0, -0, '0'}, {'min', -0, -0, '0'}, {'min', 1, 0 / 0, '1'}, {'min', -1, 2, '-1'},
+} do
+    local name, a, b, expected = unpack(case)
+    local choose = math[name]
+    for i = 1, 100 do   -- is compiled after half of them
+        local result, swapped = tostring(choose(a, b)), tostring(choose(b, a))
+        assert(result == expected and swapped == expected, name .. ' ' .. i .. ': ' .. result .. ' ' .. swapped)
+    end
+end
+assert(math.max(3) == 3 and math.max('3', 2) == 3 and math.min(3, 1, 2) == 1)
+
+-- table.remove ignores the fraction of a position.
+for _, case in ipairs {{'acde', 'b', 2.5}, {'abcd', 'e', 5.5}, {'abcd', 'e'}, {'abcde', nil, 0.5}} do
+    for _ = 1, 100 do
+        local list = {'a', 'b', 'c', 'd', 'e'}
+        local removed = table.remove(list, case[3])
+        assert(removed == case[2] and table.concat(list) == case[1], table.concat(list))
+    end
+end
+
 -- unpack returns the elements behind a nil, but not those of a metatable.
 local function count(...) return select('#', ...) end
 local function pack(...) return {...} end
@@ -59,6 +82,8 @@ assert(table.unpack == nil or table.unpack == unpack)   -- only some versions of
 for name, call in pairs {
     random = function() local _ = math.random(1, nil) end,
     unpack = function() local _ = unpack(nil) end,
+    max = function() local _ = math.max(1, nil) end,
+    remove = function() table.remove(nil) end,
 } do
     local _, message = pcall(call)
     assert(message:find("language.lua:%d+: bad argument #%d to '" .. name .. "'"), message)
