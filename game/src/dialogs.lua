@@ -40,8 +40,8 @@ function dialogs.settings(scene, onClose)
             local choice = ccui.ImageView:create 'comet.png'
             choice:setColor(color)
             choice:setScale(1.6)   -- large enough for a thumb
-            choice:addTouchEventListener(function()
-                settings.color = i
+            kit.onTap(choice, function()
+                memory.set('color', i)
                 mark()
             end)
             kit.put(box, choice, 124 + 78 * i, 480)
@@ -56,20 +56,19 @@ function dialogs.settings(scene, onClose)
         slider:setCapInsets {x = 8, y = 6, width = 24, height = 4}
         slider:setSize {width = 298, height = 16}
         slider:setPercent(settings.tail)
-        slider:addEventListenerSlider(function() settings.tail = slider:getPercent() end)
+        slider:addEventListenerSlider(function() memory.set('tail', slider:getPercent()) end)
         kit.put(box, slider, 319, 385)
 
         caption('Show the way', 290)
-        kit.put(box, kit.switch(settings.guide, function(isOn) settings.guide = isOn end), 436, 290)
+        kit.put(box, kit.switch(settings.guide, function(isOn) memory.set('guide', isOn) end), 436, 290)
 
         caption('Sound', 195)
         kit.put(box, kit.switch(sound.isOn(), function(isOn)
-            settings.isQuiet = not isOn
+            memory.set('isQuiet', not isOn)
             sound.followSettings()
         end), 436, 195)
 
         kit.put(box, kit.button('Done', 200, function()
-            memory.saveSettings()
             close()
             onClose()
         end), 260, 76)
@@ -86,8 +85,8 @@ function dialogs.result(scene, score, isBest, again, home)
         else
             kit.put(box, kit.text('Best ' .. memory.best(), 28, kit.lilac), 260, 190)
         end
-        kit.put(box, kit.button('Home', 180, home, true), 150, 86)
-        kit.put(box, kit.button('Again', 220, again), 360, 86)
+        kit.put(box, kit.button('Home', 180, home, true), 142, 86)
+        kit.put(box, kit.button('Again', 220, again), 358, 86)
     end)
 end
 

@@ -34,6 +34,15 @@ function kit.title(words, size, color)
     return label
 end
 
+--- Calls a function, with a sound, each time the player taps the widget.
+function kit.onTap(widget, act)
+    widget:addTouchEventListener(function(_, event)
+        if event ~= TOUCH_ENDED then return end   -- a touch also begins, and it may move or be cancelled
+        sound.play 'tap'
+        act()
+    end)
+end
+
 function kit.button(words, width, onTap, isQuiet)
     local picture = isQuiet and 'button-quiet' or 'button'
     local button = ccui.Button:create(picture .. '.png', picture .. '-pressed.png')
@@ -44,11 +53,7 @@ function kit.button(words, width, onTap, isQuiet)
     button:setTitleFontSize(30)
     button:setTitleColor(isQuiet and kit.white or kit.ink)
     button:setTitleText(words)
-    button:addTouchEventListener(function(_, event)
-        if event ~= TOUCH_ENDED then return end
-        sound.play 'tap'
-        onTap()
-    end)
+    kit.onTap(button, onTap)
     return button
 end
 

@@ -1,7 +1,7 @@
 -- Saves and loads the settings and the best flights.
 
 local json = require 'cjson'
-local defaults = cc.UserDefault:getInstance()
+local storage = cc.UserDefault:getInstance()
 
 local memory = {
     colors = {   -- of the comet, for the player to choose
@@ -9,9 +9,14 @@ local memory = {
     },
 }
 
-local function load(key, value)
-    local readable, saved = pcall(json.decode, defaults:getStringForKey(key, ''))
-    return readable and type(saved) == 'table' and saved or value
+--- Returns the saved table. What it lacks gets the default value, such as a setting that is newer than the save.
+local function load(key, defaults)
+    local isReadable, saved = pcall(json.decode, storage:getStringForKey(key, ''))
+    if not isReadable or type(saved) ~= 'table' then saved = {} end
+    for name, value in pairs(defaults) do
+        if saved[name] == nil then saved[name] = value end
+    end
+    return saved
 end
 
 memory.flights = load('flights', {})   -- a list of {score, day}, the best first
@@ -20,7 +25,11 @@ memory.settings = load('settings', {color = 1, tail = 50, guide = true})
 function memory.color() return memory.colors[memory.settings.color] end
 function memory.best() return memory.flights[1] and memory.flights[1].score or 0 end
 
-function memory.saveSettings() defaults:setStringForKey('settings', json.encode(memory.settings)) end
+--- Changes a setting, and saves all of them.
+function memory.set(name, value)
+    memory.settings[name] = value
+    storage:setStringForKey('settings', json.encode(memory.settings))
+end
 
 --- Saves the best flights together with a new one, and returns this list.
 function memory.saveFlight(score)
@@ -28,7 +37,7 @@ function memory.saveFlight(score)
     if score > 0 then table.insert(flights, {score = score, day = os.date '%d.%m.%Y'}) end
     table.sort(flights, function(a, b) return a.score > b.score end)
     flights[11] = nil
-    defaults:setStringForKey('flights', json.encode(flights))
+    storage:setStringForKey('flights', json.encode(flights))
     return flights
 end
 

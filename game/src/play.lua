@@ -24,17 +24,30 @@ return function()
     label:setAnchorPoint {x = 0, y = 0.5}
     kit.put(world, kit.text('Tap when the next planet is ahead', 30), size.width / 2, 70)   -- scrolls away later
 
-    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- the state of the game
-    scene.flight = flight                                    -- for tests
+    -- The state of the game: the comet is at (x, y) and moves in the direction (dx, dy). `planet` is the one that it
+    -- circles, or that it has just left.
+    local flight = {score = 0, planets = {}, x = size.width / 2, y = 100, dx = 1, dy = 0}
+    scene.flight = flight   -- for tests
     local traveller = comet(world)
     local stars = {}
     local camera, landings = 0, 0
 
-    local guide = {}
+    local guide = {}   -- dots ahead of the comet
     for i = 1, GUIDE_DOTS do
-        guide[i] = kit.put(world, cc.Sprite:create 'glow.png', 0, 0)
-        guide[i]:setScale(0.6)
+        guide[i] = kit.put(world, cc.Sprite:create 'comet.png', 0, 0)
         guide[i]:setOpacity(255 - 30 * i)
+    end
+
+    local function isOnScreen(x, y)
+        return x > 0 and x < size.width and y > camera and y < camera + size.height
+    end
+
+    --- The planet that would catch the comet at this position, or nil.
+    local function findPlanet(x, y)
+        for _, planet in ipairs(flight.planets) do
+            local distance = math.sqrt((x - planet.x) ^ 2 + (y - planet.y) ^ 2)
+            if distance < planet.orbit and planet ~= flight.planet then return planet end
+        end
     end
 
     local function addPlanet()
@@ -68,7 +81,7 @@ return function()
     --- Lets the comet circle the planet, in the direction in which it arrives.
     local function catch(planet)
         local x, y = flight.x - planet.x, flight.y - planet.y
-        flight.planet = planet
+        flight.planet, flight.isCircling = planet, true
         flight.angle = math.atan2(y, x)
         flight.turn = x * flight.dy - y * flight.dx > 0 and 1 or -1
         flight.hold, flight.held = math.max(6 - flight.score / 15, 2.5), 0
@@ -78,7 +91,7 @@ return function()
     local function leave()
         sound.play('leave', flight.x)
         flight.planet.letGo()
-        flight.left, flight.planet = flight.planet, nil
+        flight.isCircling = false
     end
 
     local function finish()
@@ -99,7 +112,8 @@ return function()
     local function circle(seconds)
         local planet = flight.planet
         flight.held = flight.held + seconds
-        flight.angle = flight.angle + flight.turn * SPEED / planet.orbit * 0.55 * seconds
+        local speed = SPEED * math.min(0.4 + flight.score / 100, 0.55)   -- slower at first, to give time for aiming
+        flight.angle = flight.angle + flight.turn * speed / planet.orbit * seconds
         local x, y = math.cos(flight.angle), math.sin(flight.angle)
         flight.x, flight.y = planet.x + planet.orbit * x, planet.y + planet.orbit * y
         flight.dx, flight.dy = -flight.turn * y, flight.turn * x
@@ -109,17 +123,15 @@ return function()
 
     local function fly(seconds)
         flight.x, flight.y = flight.x + flight.dx * SPEED * seconds, flight.y + flight.dy * SPEED * seconds
-        for _, planet in ipairs(flight.planets) do
-            if planet ~= flight.left and math.sqrt((flight.x - planet.x) ^ 2 + (flight.y - planet.y) ^ 2) < planet.orbit then
-                sound.play('land', planet.x, landings)
-                traveller.burst()
-                if not planet.isAwake then   -- each planet counts only once, and raises the pitch of the next landing
-                    landings = landings + 1
-                    addScore(1, planet.x, planet.y + planet.orbit + 30)
-                end
-                catch(planet)
-                return
+        local planet = findPlanet(flight.x, flight.y)
+        if planet then
+            sound.play('land', planet.x, landings)
+            traveller.burst()
+            if not planet.isAwake then   -- each planet counts only once, and raises the pitch of the next landing
+                landings = landings + 1
+                addScore(1, planet.x, planet.y + planet.orbit + 30)
             end
+            return catch(planet)
         end
         for i, star in ipairs(stars) do
             local x, y = star:getPosition()
@@ -131,18 +143,34 @@ return function()
                 break
             end
         end
-        local height = flight.y - camera
-        if flight.x < 0 or flight.x > size.width or height < 0 or height > size.height then finish() end
+        if not isOnScreen(flight.x, flight.y) then finish() end
     end
 
-    local function look(seconds)
-        local target = (flight.planet or flight.left).y - 260
-        camera = camera + (target - camera) * math.min(4 * seconds, 1)
+    local function moveCamera(seconds)
+        camera = camera + (flight.planet.y - 260 - camera) * math.min(4 * seconds, 1)
         world:setPositionY(-camera)
         moveSky(camera)
+    end
+
+    --- Whether the comet would reach a sleeping planet if it left now.
+    local function isAiming()
+        local x, y = flight.x, flight.y
+        while isOnScreen(x, y) do
+            local planet = findPlanet(x, y)
+            if planet then return not planet.isAwake end
+            x, y = x + 10 * flight.dx, y + 10 * flight.dy
+        end
+        return false
+    end
+
+    --- Shows where the comet would fly. The dots are large and golden when it is time to tap.
+    local function showTheWay()
+        local isTime = isAiming()
         for i, dot in ipairs(guide) do
-            dot:setVisible(memory.settings.guide and flight.planet ~= nil)
+            dot:setVisible(memory.settings.guide and flight.isCircling)
             dot:setPosition(flight.x + flight.dx * (20 + 34 * i), flight.y + flight.dy * (20 + 34 * i))
+            dot:setColor(isTime and kit.gold or kit.white)
+            dot:setScale(isTime and 0.5 or 0.3)
         end
     end
 
@@ -156,20 +184,21 @@ return function()
 
     addPlanet()
     tidy()
-    flight.x, flight.y, flight.dx, flight.dy = size.width / 2, 100, 1, 0
     catch(flight.planets[1])
+    flight.hold = math.huge   -- the first planet waits for the first tap
 
     scene:scheduleUpdateWithPriorityLua(function(seconds)
         if flight.isOver then return end
-        if flight.planet then circle(seconds) else fly(seconds) end
+        if flight.isCircling then circle(seconds) else fly(seconds) end
         traveller.move(flight.x, flight.y)
-        look(seconds)
+        moveCamera(seconds)
+        showTheWay()
         tidy()
     end, 0)
 
     local touches = cc.EventListenerTouchOneByOne:create()
     touches:registerScriptHandler(function()
-        if flight.planet then leave() end
+        if flight.isCircling then leave() end
         return true
     end, TOUCH_BEGAN)
     scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(touches, scene)
