@@ -170,7 +170,7 @@ return function()
             dot:setVisible(memory.settings.guide and flight.isCircling)
             dot:setPosition(flight.x + flight.dx * (20 + 34 * i), flight.y + flight.dy * (20 + 34 * i))
             dot:setColor(isTime and kit.gold or kit.white)
-            dot:setScale(isTime and 0.5 or 0.3)
+            dot:setScale(isTime and 0.6 or 0.3)
         end
     end
 
