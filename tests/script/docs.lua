@@ -96,12 +96,36 @@ do   -- positions on an isometric map
     files:addSearchPath(files:getSearchPaths()[1] .. '../../games/effects/res/')
     local map = cc.TMXTiledMap:create 'island.tmx'
     local size, tiles, ground = map:getContentSize(), map:getMapSize(), map:getChildren()[1]
-    local tileAt = try('games.md', 'down - right', {size = size, tiles = tiles}, 'return tileAt')
+    local tileAt, positionOf = try(
+        'games.md', 'down - right', {size = size, tiles = tiles}, 'return tileAt, positionOf')
     for i = 0, tiles.width * tiles.height - 1 do
         local column, row = i % tiles.width, math.floor(i / tiles.width)
         local corner = ground:getPositionAt {x = column, y = row}
         local tile = tileAt(corner.x + size.width / tiles.width / 2, corner.y + size.height / tiles.height / 2)
         assert(tile.x == column and tile.y == row)
+        local x, y = positionOf {x = 32 * column, y = size.height - 32 * row - 48, width = 16, height = 48}
+        assert(math.abs(x - corner.x - 32) + math.abs(y - corner.y - 32) < 0.01)   -- a tile has 64 x 32 points
+    end
+end
+
+do   -- both slopes of a hill that was drawn as a polygon are ground
+    local scene, load = cc.Scene:createWithPhysics(), cc.TMXTiledMap.create
+    cc.TMXTiledMap.create = function(class)
+        return class:createWithXML([[
+            <map orientation="orthogonal" width="10" height="10" tilewidth="32" tileheight="32">
+                <objectgroup name="solid">
+                    <object x="100" y="220"><polygon points="0,0 100,100 -100,100"/></object>
+                </objectgroup>
+            </map>]], '')
+    end
+    try('physics.md', 'polylinePoints', {scene = scene})
+    cc.TMXTiledMap.create = load
+    director:replaceScene(scene)
+    stage.steps(2)
+    for _, x in ipairs {50, 150} do
+        local height
+        scene:getPhysicsWorld():rayCast(function(_, hit) height = hit.contact.y end, {x = x, y = 300}, {x = x, y = 20})
+        assert(math.abs(height - 50) < 2)
     end
 end
 
@@ -614,12 +638,16 @@ end
 scene, nextScene, node, enemy = director:getRunningScene(), cc.Scene:create(), cc.Node:create(), cc.Node:create()
 hero, jump, score = cc.Node:create(), cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
 audio = cc.SimpleAudioEngine:getInstance()
-for _, child in ipairs {node, enemy, hero} do scene:addChild(child) end
+x, y, coin, gem, sky, distance = 3, 4, cc.Node:create(), cc.Node:create(), cc.Sprite:create 'star.png', 300
+for _, child in ipairs {node, enemy, hero, coin, gem, sky} do scene:addChild(child) end
+gem:setPosition(5, 6)
+files:setFilenameLookupDictionary {['questions.json'] = 'sparks.plist'}
 stage.takeLog()
 for calls in io.open '../docs/api/classes.md':read '*a':match '| %l+ | call |\n(.-)\n\n':gmatch '[^\n]+' do
     for call in calls:gmatch '`([^`]+:[^`]+)`' do assert(loadstring(call, call))() end
 end
 assert(not node:isVisible() and sprite:isFlippedX() and label:getString() == 'Bye' and bar:getPercent() == 40)
-assert(settings:getIntegerForKey 'best' == 42)
+assert(settings:getIntegerForKey 'best' == 42 and coin:getPositionX() == 5 and #text > 0)
+files:setFilenameLookupDictionary {}
 local log = stage.takeLog()
 assert(log == '', log)
