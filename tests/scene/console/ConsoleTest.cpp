@@ -303,7 +303,7 @@ TEST_F(ConsoleTest, RunsNoCommandsOfAWebsite)
             stage.step();
             // This fails if the console has closed the connection already.
             ::send(website.socket, &request[cut], request.size() - cut, MSG_NOSIGNAL);
-            EXPECT_EQ(read(website, "[closed]"), "[closed]") << request << cut;
+            ASSERT_EQ(read(website, "[closed]"), "[closed]") << request << cut;
         }
     Client developer(port);
     read(developer);
