@@ -9,7 +9,7 @@ local memory = {
     },
 }
 
---- Returns the saved table. What it lacks gets the default value, such as a setting that is newer than the save.
+--- Returns the saved table. A missing field gets its default value, because older saves lack newer settings.
 local function load(key, defaults)
     local isReadable, saved = pcall(json.decode, storage:getStringForKey(key, ''))
     if not isReadable or type(saved) ~= 'table' then saved = {} end

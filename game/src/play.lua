@@ -24,8 +24,8 @@ return function()
     label:setAnchorPoint {x = 0, y = 0.5}
     kit.put(world, kit.text('Tap when the next planet is ahead', 30), size.width / 2, 70)   -- scrolls away later
 
-    -- The state of the game: the comet is at (x, y) and moves in the direction (dx, dy). `planet` is the one that it
-    -- circles, or that it has just left.
+    -- The state of the game: the comet is at (x, y) and moves in the direction (dx, dy). It circles `planet`, or has
+    -- just left it.
     local flight = {score = 0, planets = {}, x = size.width / 2, y = 100, dx = 1, dy = 0}
     scene.flight = flight   -- for tests
     local traveller = comet(world)
