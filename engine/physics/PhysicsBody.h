@@ -66,12 +66,12 @@ public:
     PhysicsShape* getShape(int tag) const;
     const Vector<PhysicsJoint*>& getJoints() const { return _joints; }
 
-    // ---- mass; with PHYSICS_INFINITY, other bodies can't push or turn this one
+    // ---- mass
     float getMass() const { return _mass.value; }
-    void setMass(float mass);
+    void setMass(float mass);   // with PHYSICS_INFINITY, other bodies can't push this one
     void addMass(float mass);
     float getMoment() const { return _moment.value; }
-    void setMoment(float moment);
+    void setMoment(float moment);   // with PHYSICS_INFINITY, other bodies can't turn this one
     void addMoment(float moment);
 
     // ---- switches

@@ -71,7 +71,7 @@ public:
     int getUpdateRate() const { return _updateRate; }
     void setUpdateRate(int rate);   // number of frames for each step
     int getDebugDrawMask() const { return _debugDrawMask; }
-    void setDebugDrawMask(int mask);
+    void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
 private:
     friend class PhysicsBody;

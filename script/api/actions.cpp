@@ -56,8 +56,10 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
     return self.initWithDuration(duration, toArray(points), tension...);
 };
 
+struct Table : Any {};   // `callsInLua` passes it to the function
+
 /// The function gets the node that runs the action. If you pass a table after the function, the first call gets it too.
-CallFunc* createCall(const Callback& function, Any = {})
+CallFunc* createCall(const Callback& function, Table /*table*/ = {})
 {
     return CallFuncN::create([=](Node* target) { function(target); });
 }
@@ -145,7 +147,7 @@ const Classes actions = {
     CLASS(FlipY, ActionInstant, PLAIN(create)),
     CLASS(Place, ActionInstant, PLAIN(create)),
     CLASS(CallFunc, ActionInstant, PLAIN(execute, getTargetCallback, setTargetCallback),
-        {"create", function([](auto&... a) { return createCall(a...); }, with<Callback>, with<Callback, Any>)}),
+        {"create", function([](auto&... a) { return createCall(a...); }, with<Callback>, with<Callback, Table>)}),
 };
 
 #define EASE_FORMS(name, Base, ...)                                                                                    \

@@ -73,7 +73,7 @@ int give(Lua& lua, const Response& response)
     return script::give(lua, std::span(reinterpret_cast<const std::uint8_t*>(body.data()), body.size()));
 }
 
-/// Reads a field of the request when it is called without a value, otherwise sets it.
+// Reads a field of the request when it is called without a value, otherwise sets it.
 template<auto field, class Value> constexpr Binding property()
 {
     auto access = [](XMLHttpRequest& self, const auto&... value) {
