@@ -121,7 +121,8 @@ std::string nameOfArgument(
 /// The comments in the source say null, but Lua has nil.
 std::string inWordsOfLua(const std::string& comment)
 {
-    return std::regex_replace(comment, std::regex("\\b([Nn])ull\\b"), "$1il");
+    static const std::regex null("\\b([Nn])ull\\b");
+    return std::regex_replace(comment, null, "$1il");
 }
 
 Api::Call callOf(const Declarations& declarations, const Overload& overload, const Function& function,
@@ -189,16 +190,21 @@ std::map<std::string, std::string> constantsOf(const Module& module, const Class
 Api::Field fieldOf(const char* name, const std::vector<Api::Call>& calls)
 {
     const auto& [arguments, needed, result, comment] = calls[0];
-    const std::string access = calls.size() == 1 ? "read only" : "";
-    return {{name, result.type, result.values}, access + (access.empty() || comment.empty() ? "" : ". ") + comment};
+    const std::string more = comment.empty() ? "" : ". " + comment;
+    return {{name, result.type, result.values}, calls.size() == 1 ? "read only" + more : comment};
 }
 
 Api::Class classOf(const Declarations& declarations, const Module& module, const Class& added)
 {
     const std::string path = pathOf(module, added), scope = path == "_G" ? "" : path + ".",
                       type = added.is ? nameOfClass(added.type) : added.name;
-    Api::Class described{path, added.is ? path + ":" : scope, pathOf(added.base), declarations.getComment(type), {}, {},
-        constantsOf(module, added, scope)};
+    Api::Class described{
+        .path = path,
+        .prefix = added.is ? path + ":" : scope,
+        .base = pathOf(added.base),
+        .comment = declarations.getComment(type),
+        .constants = constantsOf(module, added, scope),
+    };
     for (const Function* f = added.functions; f->name; ++f) {
         const bool isMethod = f->binding.isSelf || f->binding.takesSelf;
         const auto calls = callsOf(declarations, *f, declarations.find(type, added.name, f->name, isMethod));
@@ -219,7 +225,8 @@ Api::Api(const std::filesystem::path& project)
             auto& classes = chapters[chapter];
             Class described = classOf(declarations, module, added);
             if (classes.empty() || classes.back().path != described.path) classes.push_back(std::move(described));
-            else std::ranges::move(described.functions, std::back_inserter(classes.back().functions));
+            else   // H3D has two lists
+                std::ranges::move(described.functions, std::back_inserter(classes.back().functions));
         }
 }
 

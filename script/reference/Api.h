@@ -38,8 +38,8 @@ struct Api {
         std::string prefix;   // of its functions: "cc.Sprite:", "gl.", or nothing if they are global
         std::string base;     // the path of its base class, or nothing
         std::string comment;
-        std::vector<Field> fields;
-        std::vector<Function> functions;
+        std::vector<Field> fields{};
+        std::vector<Function> functions{};
         std::map<std::string, std::string> constants;   // "cc.PhysicsWorld.DEBUGDRAW_ALL" is "7"
     };
 

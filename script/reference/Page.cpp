@@ -74,7 +74,8 @@ const Section sections[] = {
 /// The types on the page, and the links to classes, leave out the module: "Node" for "cc.Node".
 std::string withoutModules(const std::string& type)
 {
-    return std::regex_replace(type, std::regex("\\w+\\.(?=\\w)"), "");
+    static const std::regex module("\\w+\\.(?=\\w)");
+    return std::regex_replace(type, module, "");
 }
 
 /// The notes behind a call: the meaning of its numbers, and the comment in the source.
