@@ -14,7 +14,7 @@ constexpr const char* intro = R"(---@meta _
 cc, ccs, ccui, sp = {}, {}, {}, {}
 )";
 
-/// Translates the types of the model into those of the server: "cc.Node[]" for "{cc.Node, ...}".
+/// Writes the types of the model in the notation of the server: "{cc.Node, ...}" becomes "cc.Node[]".
 class Types {
 public:
     explicit Types(const Api&);
@@ -55,7 +55,8 @@ Types::Types(const Api& api)
     _results = _arguments;
     _results["string"] = "string";
     _results["string or {number, ...}"] = "any";   // depends on a setting
-    // The object may belong to a derived class. With "table", the server accepts functions that it doesn't know.
+    // The object may belong to a derived class. With "table", the server accepts functions that it doesn't know, and with
+    // the option weakUnionCheck in .luarc.json, scripts can pass the object as one of a derived class.
     for (auto& [chapter, classes] : api.chapters)
         for (const Api::Class& each : classes)
             if (!each.base.empty()) _results[each.base] = each.base + "|table";
