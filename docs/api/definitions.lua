@@ -1,7 +1,14 @@
 ---@meta _
 -- What games can use, for editors with the Lua Language Server. `tools/reference.cpp` generates this file.
 
-cc, ccs, ccui, sp = {}, {}, {}, {}
+---@class cc
+cc = {}
+---@class ccs
+ccs = {}
+---@class ccui
+ccui = {}
+---@class sp
+sp = {}
 
 ---Something that a node does over time, such as moving or fading. An ActionManager starts the action, advances it in each frame, and stops it when it is done.
 ---@class cc.Action: cc.Ref

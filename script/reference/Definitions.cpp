@@ -11,7 +11,14 @@ namespace {
 constexpr const char* intro = R"(---@meta _
 -- What games can use, for editors with the Lua Language Server. `tools/reference.cpp` generates this file.
 
-cc, ccs, ccui, sp = {}, {}, {}, {}
+---@class cc
+cc = {}
+---@class ccs
+ccs = {}
+---@class ccui
+ccui = {}
+---@class sp
+sp = {}
 )";
 
 /// Writes the types of the model in the notation of the server: "{cc.Node, ...}" becomes "cc.Node[]".
