@@ -1173,10 +1173,10 @@ function ccs.ArmatureAnimation:playWithNames(names, durationTo, loop) end
 ---@param loop? boolean
 function ccs.ArmatureAnimation:playWithIndexes(indexes, durationTo, loop) end
 
----@param listener function # 0 start, 1 complete, 2 loop complete
+---@param listener function|nil # 0 start, 1 complete, 2 loop complete
 function ccs.ArmatureAnimation:setMovementEventCallFunc(listener) end
 
----@param listener function
+---@param listener function|nil
 function ccs.ArmatureAnimation:setFrameEventCallFunc(listener) end
 
 ---@return ccs.ArmatureAnimation
@@ -2555,7 +2555,7 @@ function cc.EditBox:setMaxLength(length) end
 ---@return number
 function cc.EditBox:getMaxLength() end
 
----@param handler function
+---@param handler function|nil
 function cc.EditBox:registerScriptEditBoxHandler(handler) end
 
 function cc.EditBox:unregisterScriptEditBoxHandler() end
@@ -5138,7 +5138,7 @@ function cc.Console:send(client, text) end
 function cc.Console:wait(seconds) end
 
 ---@param command table
----@param handler function
+---@param handler function|nil
 function cc.Console:addCommand(command, handler) end
 
 ---Base class of reference-counted objects. An object is deleted when its last reference is released.
@@ -6151,7 +6151,7 @@ function cc.AssetsManager:deleteVersion() end
 ---Checks in the background whether the server has another version, and installs it. Afterwards, the handler for success or the one for errors is called (see setDelegate). The errors are 0 if a file can't be written, 1 if a download has failed, 2 if there is no new version, and 3 if the package can't be unpacked. The updater exists at least until then.
 function cc.AssetsManager:update() end
 
----@param handler function
+---@param handler function|nil
 ---@param report number # 0 progress, 1 success, 2 error
 function cc.AssetsManager:setDelegate(handler, report) end
 
@@ -12448,7 +12448,7 @@ function ccui.Widget:isTouchEnabled() end
 function ccui.Widget:setTouchEnabled(enabled) end
 
 ---Replaces the previous listener. "Canceled" also means that the finger was lifted outside of the widget.
----@param callback function # 0 began, 1 moved, 2 ended, 3 canceled
+---@param callback function|nil # 0 began, 1 moved, 2 ended, 3 canceled
 function ccui.Widget:addTouchEventListener(callback) end
 
 ---@return {x: number, y: number}
@@ -12869,7 +12869,7 @@ function ccui.CheckBox:getSelectedState() end
 ---@param selected boolean
 function ccui.CheckBox:setSelectedState(selected) end
 
----@param callback function # 0 selected, 1 unselected
+---@param callback function|nil # 0 selected, 1 unselected
 function ccui.CheckBox:addEventListenerCheckBox(callback) end
 
 ---Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
@@ -13023,7 +13023,7 @@ function ccui.Slider:getCapInsetsProgressBarRebderer() end
 ---@param capInsets {x: number, y: number, width: number, height: number}
 function ccui.Slider:setCapInsetProgressBarRebderer(capInsets) end
 
----@param callback function # 0 percent changed
+---@param callback function|nil # 0 percent changed
 function ccui.Slider:addEventListenerSlider(callback) end
 
 ---Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
@@ -13301,7 +13301,7 @@ function ccui.TextField:setTextHorizontalAlignment(alignment) end
 ---@param alignment number # 0 top, 1 center, 2 bottom
 function ccui.TextField:setTextVerticalAlignment(alignment) end
 
----@param callback function # 0 attach with ime, 1 detach with ime, 2 insert text, 3 delete backward
+---@param callback function|nil # 0 attach with ime, 1 detach with ime, 2 insert text, 3 delete backward
 function ccui.TextField:addEventListenerTextField(callback) end
 
 ---Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
@@ -13430,7 +13430,7 @@ function ccui.ScrollView:jumpToPercentHorizontal(percent) end
 ---@param percent {x: number, y: number}
 function ccui.ScrollView:jumpToPercentBothDirection(percent) end
 
----@param callback function # 0 scroll to top, 1 scroll to bottom, 2 scroll to left, 3 scroll to right, 4 scrolling, 5 bounce top, 6 bounce bottom, 7 bounce left, 8 bounce right
+---@param callback function|nil # 0 scroll to top, 1 scroll to bottom, 2 scroll to left, 3 scroll to right, 4 scrolling, 5 bounce top, 6 bounce bottom, 7 bounce left, 8 bounce right
 function ccui.ScrollView:addEventListenerScrollView(callback) end
 
 ---Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
@@ -13506,7 +13506,7 @@ function ccui.ListView:refreshView() end
 function ccui.ListView:getIndex(item) end
 
 ---The end event is also sent after a touch that has scrolled the list.
----@param callback function # 0 on selected item start, 1 on selected item end
+---@param callback function|nil # 0 on selected item start, 1 on selected item end
 function ccui.ListView:addEventListenerListView(callback) end
 
 ---Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
@@ -13562,7 +13562,7 @@ function ccui.PageView:getCurPageIndex() end
 ---@param index number
 function ccui.PageView:scrollToPage(index) end
 
----@param callback function # 0 turning
+---@param callback function|nil # 0 turning
 function ccui.PageView:addEventListenerPageView(callback) end
 
 ---Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.

@@ -178,7 +178,7 @@ template<class R, class... A> bool take(Lua& lua, int at, cc::Callback<R(A...)>&
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
 template<class R, class... A>
 inline constexpr TypeName nameOf<cc::Callback<R(A...)>>{
-    .name = "function", .enumeration = [] {
+    .name = "function or nil", .enumeration = [] {
         const std::type_info* event = nullptr;   // the type of its events
         ((std::is_enum_v<std::decay_t<A>> ? void(event = nameOf<std::decay_t<A>>.enumeration) : void()), ...);
         return event;
