@@ -72,7 +72,9 @@ Types::Types(const Api& api)
 std::string Types::translate(const std::string& type, const Names& names)
 {
     if (const auto known = names.find(type); known != names.end()) return known->second;
-    static const std::regex list(R"(\{(.+), \.\.\.\})"), record(R"(\{(\w+(?:, \w+)+)\})"), numbers(R"(\d+ numbers)"),
+    static const std::regex list(R"(\{(.+), \.\.\.\})"),   // "{cc.Node, ...}"
+        record(R"(\{(\w+(?:, \w+)+)\})"),                  // "{x, y}"
+        numbers("\\d+ numbers"),                           // "16 numbers"
         either("(.+) or (.+)"), both("(.+), (.+)");
     std::smatch parts;
     const auto part = [&](int i) { return translate(parts[i], names); };
@@ -89,9 +91,15 @@ std::string Types::translate(const std::string& type, const Names& names)
 }
 
 std::string commentOf(const std::string& text) { return text.empty() ? "" : "---" + text + "\n"; }
-std::string notesOn(const Api::Value& value) { return value.values.empty() ? "" : " # " + value.values; }
 
-/// Whether Lua doesn't accept this name from C++.
+/// The help behind a type: the meaning of its numbers, and a comment.
+std::string notesOn(const Api::Value& value, const std::string& comment = "")
+{
+    const std::string notes = value.values + (value.values.empty() || comment.empty() ? "" : ". ") + comment;
+    return notes.empty() ? "" : " # " + notes;
+}
+
+/// Whether a name in C++ is a keyword of Lua. Lua's other keywords are also keywords of C++.
 bool isKeyword(const std::string& name)
 {
     static const std::set<std::string> keywords{
@@ -126,11 +134,7 @@ void writeClass(std::ostream& out, const Types& types, const Api::Class& describ
     if (!prefix.empty()) {   // global functions have no table
         out << "\n" << commentOf(comment) << "---@class " << path << (base.empty() ? "" : ": ") << base << "\n";
         for (auto& [value, note] : fields)
-            out << "---@field " << value.name << " " << types.ofResult(value.type) << notesOn(value)
-                << (note.empty()              ? ""
-                       : value.values.empty() ? " # "
-                                              : ". ")
-                << note << "\n";
+            out << "---@field " << value.name << " " << types.ofResult(value.type) << notesOn(value, note) << "\n";
         out << path << " = {}\n";
     }
     for (auto& [name, value] : constants) out << name << " = " << value << "\n";
