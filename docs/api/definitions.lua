@@ -3,10 +3,13 @@
 
 ---@class cc
 cc = {}
+
 ---@class ccs
 ccs = {}
+
 ---@class ccui
 ccui = {}
+
 ---@class sp
 sp = {}
 

@@ -189,9 +189,10 @@ std::map<std::string, std::string> constantsOf(const Module& module, const Class
 /// A field is bound as a function with one overload that reads it, and perhaps another one that sets it.
 Api::Field fieldOf(const char* name, const std::vector<Api::Call>& calls)
 {
-    const auto& [arguments, needed, result, comment] = calls[0];
+    const Api::Value& value = calls[0].result;
+    const std::string& comment = calls[0].comment;
     const std::string more = comment.empty() ? "" : ". " + comment;
-    return {{name, result.type, result.values}, calls.size() == 1 ? "read only" + more : comment};
+    return {{name, value.type, value.values}, calls.size() == 1 ? "read only" + more : comment};
 }
 
 Api::Class classOf(const Declarations& declarations, const Module& module, const Class& added)

@@ -10,15 +10,6 @@ namespace {
 
 constexpr const char* intro = R"(---@meta _
 -- What games can use, for editors with the Lua Language Server. `tools/reference.cpp` generates this file.
-
----@class cc
-cc = {}
----@class ccs
-ccs = {}
----@class ccui
-ccui = {}
----@class sp
-sp = {}
 )";
 
 /// Writes the types of the model in the notation of the server: "{cc.Node, ...}" becomes "cc.Node[]".
@@ -146,6 +137,16 @@ void writeClass(std::ostream& out, const Types& types, const Api::Class& describ
         }
 }
 
+/// Writes the tables that contain classes, such as `cc`.
+void writeModules(std::ostream& out, const Api& api)
+{
+    std::set<std::string> modules;
+    for (auto& [chapter, classes] : api.chapters)
+        for (const Api::Class& each : classes)
+            if (const auto dot = each.path.find('.'); dot != each.path.npos) modules.insert(each.path.substr(0, dot));
+    for (const std::string& module : modules) out << "\n---@class " << module << "\n" << module << " = {}\n";
+}
+
 }
 
 std::string writeDefinitions(const Api& api)
@@ -153,6 +154,7 @@ std::string writeDefinitions(const Api& api)
     const Types types(api);
     std::ostringstream out;
     out << intro;
+    writeModules(out, api);
     for (auto& [chapter, classes] : api.chapters)
         for (const Api::Class& each : classes) writeClass(out, types, each);
     return out.str();
