@@ -26,7 +26,7 @@ void decodeUTF8(std::string_view utf8, std::u16string& utf16);   // replaces eac
 std::ptrdiff_t countCharacters(std::string_view utf8);
 std::string_view firstCharacters(std::string_view utf8, std::ptrdiff_t count);
 
-bool isUnicodeSpace(char16_t character);
+bool isUnicodeSpace(char32_t character);
 bool isCJKUnicode(char16_t character);   // a line may break before and after such a character
 bool isInvisible(char32_t character);   // a format character without a glyph, such as a soft hyphen or a direction mark
 char16_t capitalOf(char16_t letter);    // in any script; the letter itself when it has no capital

@@ -10,6 +10,14 @@ namespace cc {
 
 namespace {
 
+/// The character to draw if the font lacks this one. Few fonts have the special spaces of French texts, or the hyphen
+/// that doesn't break.
+char32_t plainFormOf(char32_t character)
+{
+    if (character == U'\u2011') return '-';
+    return character > ' ' && StringUtils::isUnicodeSpace(character) ? ' ' : character;
+}
+
 void reportMissing(char32_t character, const std::string& font)
 {
     if (character < ' ' || StringUtils::isInvisible(character)) return;   // a tab needs no glyph
@@ -32,7 +40,8 @@ const Glyph* FontAtlas::getGlyph(char32_t character)
     auto& glyph = entry->second;
     if (isNew) {
         GlyphPicture picture;
-        if (_font->getGlyph(character, glyph.emplace(), picture)) {
+        if (_font->getGlyph(character, glyph.emplace(), picture) ||
+            _font->getGlyph(plainFormOf(character), *glyph, picture)) {
             if (!picture.pixels.empty()) place(picture, *glyph);
         } else {
             glyph.reset();

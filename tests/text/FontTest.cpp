@@ -165,6 +165,21 @@ TEST_F(FontTest, DrawsNothingForControlCharacters)
     for (int width = 1; width < 100; ++width) EXPECT_EQ(wrap("word", width), wrap(directed, width)) << width;
 }
 
+TEST_F(FontTest, DrawsMissingSpacesAndHyphensLikePlainOnes)
+{
+    const char *plain = "1 2 3-4", *special = "1\u202F2\u20093\u20114";
+    EXPECT_TRUE(look(Label::createWithTTF(plain, ttf, 40)) == look(Label::createWithTTF(special, ttf, 40)));
+    EXPECT_TRUE(look(Label::createWithBMFont(pictures, plain)) == look(Label::createWithBMFont(pictures, special)));
+    EXPECT_EQ("", logged);
+
+    const auto width = [](const char* text) { return Label::createWithTTF(text, ttf, 40)->getContentSize().width; };
+    EXPECT_GT(width("1\u30002"), width("1 2") + 20) << "the font has this wide space";
+    auto* label = Label::createWithCharMap(digits);
+    label->setString("1\u20112");
+    look(label);
+    EXPECT_NE(std::string::npos, logged.find("for letter: \u2011")) << "this font has no hyphen";
+}
+
 TEST_F(FontTest, DrawsCustomGlyphsInAdvance)
 {
     const auto hasTwoPages = [](int size, GlyphCollection glyphs, const char* letters = "") {
