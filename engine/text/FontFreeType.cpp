@@ -7,7 +7,10 @@
 #include "engine/math/View.h"
 #include "engine/text/DistanceMap.h"
 
+#include FT_MULTIPLE_MASTERS_H
+
 #include <algorithm>
+#include <span>
 
 namespace cc {
 
@@ -34,6 +37,23 @@ std::shared_ptr<const Data> getFile(const std::string& name)
     auto file = std::make_shared<const Data>(FileUtils::getInstance()->getDataFromFile(name));
     openFiles[name] = file;
     return file;
+}
+
+/// Sets a variable font to its regular weight. The default of many such fonts is their thinnest weight.
+void useRegularWeight(FT_Library library, FT_Face face)
+{
+    FT_MM_Var* variations;
+    if (FT_Get_MM_Var(face, &variations)) return;   // the font isn't variable
+    std::vector<FT_Fixed> values;
+    bool isRegular = true;
+    for (const FT_Var_Axis& axis : std::span(variations->axis, variations->num_axis)) {
+        const bool isWeight = axis.tag == FT_MAKE_TAG('w', 'g', 'h', 't');
+        values.push_back(isWeight ? std::clamp<FT_Fixed>(400 << 16, axis.minimum, axis.maximum) : axis.def);
+        isRegular &= values.back() == axis.def;
+    }
+    // FreeType rounds letters differently after this call, even if it sets the default values.
+    if (!isRegular) FT_Set_Var_Design_Coordinates(face, values.size(), values.data());
+    FT_Done_MM_Var(library, variations);
 }
 
 /// Copies a bitmap into one channel of an image, as far as it fits. Each channel of a pixel is a byte.
@@ -79,6 +99,7 @@ bool FontFreeType::open(const std::string& fontFile, int fontSize, int outlineSi
     FT_Face face;
     if (!_library || FT_New_Memory_Face(_library.get(), _file->getBytes(), _file->getSize(), 0, &face)) return false;
     _face.reset(face);
+    useRegularWeight(_library.get(), face);
     if (FT_Select_Charmap(face, FT_ENCODING_UNICODE) || FT_Set_Char_Size(face, size, size, 72, 72)) return false;
     _lineHeight = std::max<FT_Pos>(face->size->metrics.height >> 6, 1);
     _ascender = face->size->metrics.ascender >> 6;

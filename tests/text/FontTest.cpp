@@ -180,6 +180,19 @@ TEST_F(FontTest, DrawsMissingSpacesAndHyphensLikePlainOnes)
     EXPECT_NE(std::string::npos, logged.find("for letter: \u2011")) << "this font has no hyphen";
 }
 
+/// "I" is a bar in this font. Its width is the weight, in thousandths of the font size, and the default is 100.
+TEST_F(FontTest, DrawsVariableFontsInTheirRegularWeight)
+{
+    std::string font(files->getDataFromFile(std::filesystem::absolute("platform/files/Bars.ttf")).text());
+    const auto barWidth = [&](const char* name) {
+        folder.write(name, font);
+        return Label::createWithTTF("I", folder / name, 50)->getLetter(0)->getContentSize().width;
+    };
+    EXPECT_EQ(20, barWidth("weighted.ttf"));
+    font.replace(font.find("wght"), 4, "none");
+    EXPECT_EQ(5, barWidth("other.ttf")) << "without an axis for the weight";
+}
+
 TEST_F(FontTest, DrawsCustomGlyphsInAdvance)
 {
     const auto hasTwoPages = [](int size, GlyphCollection glyphs, const char* letters = "") {
