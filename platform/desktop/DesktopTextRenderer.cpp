@@ -2,6 +2,7 @@
 
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
+#include <pango/pangofc-fontmap.h>
 
 #include <algorithm>
 #include <cmath>
@@ -32,29 +33,65 @@ struct Text {
     int width = 0, height = 0, top = 0, margin = 0;
 };
 
-/// Returns the family and the style of a font. If the name is that of a font file of the game, the file contains both.
-/// Otherwise they are parts of the name.
-std::string fontNamed(const std::string& name)
+const char* pathOf(const FcPattern* font)
 {
-    const std::string stem = std::filesystem::path(name).stem().string();
+    FcChar8* file;
+    return FcPatternGetString(font, FC_FILE, 0, &file) == FcResultMatch ? reinterpret_cast<char*>(file) : "";
+}
+
+/// Finds a font file of the game by its name without the extension. Null if there is none.
+FcPattern* findFile(std::string_view stem)
+{
     const FcFontSet* fonts = FcConfigGetFonts(nullptr, FcSetApplication);
+    FcPattern* found = nullptr;
     for (int i = 0; fonts && i < fonts->nfont; ++i) {
-        FcChar8 *file, *family, *style;
-        if (FcPatternGetString(fonts->fonts[i], FC_FILE, 0, &file) == FcResultMatch &&
-            std::filesystem::path(reinterpret_cast<char*>(file)).stem() == stem &&
-            FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &family) == FcResultMatch &&
-            FcPatternGetString(fonts->fonts[i], FC_STYLE, 0, &style) == FcResultMatch)
-            return std::string(reinterpret_cast<char*>(family)) + ", " + reinterpret_cast<char*>(style);
+        FcPattern* font = fonts->fonts[i];
+        const std::string_view path = pathOf(font), file = path.substr(path.rfind('/') + 1);
+        if (file.substr(0, file.rfind('.')) != stem) continue;
+        // A variable font has an entry for each of its named styles, often from the thinnest on, and then this one.
+        FcBool isVariable = false;
+        FcPatternGetBool(font, FC_VARIABLE, 0, &isVariable);
+        if (isVariable) return font;
+        if (!found) found = font;
     }
-    if (stem.empty()) return "Sans";
+    return found;
+}
+
+/// Describes a font file of the game. Other files may have the same family and style, so the path is an additional
+/// family, and addFile takes it from there.
+FontDescription describeFile(FcPattern* font)
+{
+    FontDescription description(pango_fc_font_description_from_pattern(font, false), pango_font_description_free);
+    std::string families = pathOf(font);
+    std::ranges::replace(families, ',', '?');   // a comma separates families, and "?" matches any character of a path
+    families.append(",").append(pango_font_description_get_family(description.get()));
+    pango_font_description_set_family(description.get(), families.c_str());
+    return description;
+}
+
+/// Makes Fontconfig prefer the file of describeFile.
+void addFile(FcPattern* wanted, void*)
+{
+    FcChar8* family;
+    if (FcPatternGetString(wanted, FC_FAMILY, 0, &family) == FcResultMatch && family[0] == '/')
+        FcPatternAddString(wanted, FC_FILE, family);
+}
+
+/// Describes the font with this name: a font file of the game, or a family with a style.
+FontDescription describeFont(const std::string& name)
+{
+    const std::filesystem::path path(name);
+    const std::string stem = path.stem().string();
+    FcPattern* file = findFile(path.filename().string());   // "Sans-1.5" is a name without extension
+    if (file || (file = findFile(stem))) return describeFile(file);
 
     // Phones put the style into the name, as in "Helvetica-Bold" or "Arial-BoldItalicMT".
-    const auto dash = stem.rfind('-');
-    std::string font = stem.substr(0, dash) + ",";   // the comma keeps a last word such as "Bold" in the family
-    if (dash == stem.npos) return font;
+    const auto dash = std::min(stem.rfind('-'), stem.size());
+    std::string font = stem.empty() ? "Sans" : stem.substr(0, dash);
+    font += ",";   // keeps a last word such as "Bold" in the family
     for (const char* word : {"Light", "Medium", "Bold", "Italic", "Oblique"})
         if (stem.find(word, dash) != stem.npos) font.append(" ").append(word);
-    return font;
+    return {pango_font_description_from_string(font.c_str()), pango_font_description_free};
 }
 
 /// Forbids the line breaks that Pango sees within a character, for example between a space and its accent. If no other
@@ -84,8 +121,7 @@ void keepCharactersWhole(PangoLayout* layout, PangoAttrList* attributes)
 
 Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, const TextStyle& style)
 {
-    const FontDescription font(
-        pango_font_description_from_string(fontNamed(style.font).c_str()), pango_font_description_free);
+    const FontDescription font = describeFont(style.font);
     pango_font_description_set_absolute_size(font.get(), style.size * PANGO_SCALE);
 
     Object<PangoLayout> layout(pango_layout_new(context), g_object_unref);
@@ -327,6 +363,7 @@ PangoContext* DesktopTextRenderer::context()
     if (isEmpty(FcSetSystem) && isEmpty(FcSetApplication))
         std::fprintf(stderr, "No fonts are installed: texts in fonts of the system can't be seen\n");
     const Object<PangoFontMap> fonts(pango_cairo_font_map_new(), g_object_unref);
+    pango_fc_font_map_set_default_substitute(PANGO_FC_FONT_MAP(fonts.get()), addFile, nullptr, nullptr);
     _context = {pango_font_map_create_context(fonts.get()), g_object_unref};
     cairo_font_options_t* options = cairo_font_options_create();   // texts must not depend on the desktop's settings
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);

@@ -187,4 +187,20 @@ TEST_F(TextRendererTest, FindsFontsOfTheGameByTheirFileNames)
     EXPECT_EQ(draw("iii", style).width, draw("mmm", style).width);
 }
 
+/// "I" is a bar in two fonts of the same family. In the variable font, its width is the weight, in thousandths of the
+/// font size, and the default is 100. In the other font, it is 200.
+TEST_F(TextRendererTest, ShowsTheFontFileWithThisName)
+{
+    const TemporaryFolder folder;
+    std::filesystem::copy("platform/files", folder / "fonts, and more");
+    renderer.registerFonts(folder.path());
+    const auto barWidth = [this](const char* font) {
+        const Ink bar(draw("I", {.font = font, .size = 100}));
+        return bar.right - bar.left + 1;
+    };
+    EXPECT_EQ(40, barWidth("Bars")) << "the regular weight";
+    for (const char* name : {"Bars-1.5", "res/fonts/Bars-1.5.ttf"}) EXPECT_EQ(20, barWidth(name)) << name;
+    EXPECT_EQ(draw("W", {.font = "Sans"}).rgba, draw("W", {.font = "Bars"}).rgba) << "a letter that the file lacks";
+}
+
 }
