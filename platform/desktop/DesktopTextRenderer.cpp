@@ -16,6 +16,7 @@ namespace {
 
 constexpr int largestSide = 32767;              // the largest width and height of an image in Cairo
 constexpr std::int64_t largestArea = 1 << 26;   // in pixels; no texture for text is larger
+constexpr std::size_t mostAttributes = 100;     // of one kind in a text, because each of them slows down each line
 
 template<class T> using Object = std::unique_ptr<T, decltype(&g_object_unref)>;
 using FontDescription = std::unique_ptr<PangoFontDescription, decltype(&pango_font_description_free)>;
@@ -98,24 +99,43 @@ FontDescription describeFont(const std::string& name)
 /// break fits, Pango would take it, fail and end the process.
 void keepCharactersWhole(PangoLayout* layout, PangoAttrList* attributes)
 {
-    constexpr int mostForbidden = 100;
     const std::string_view text = pango_layout_get_text(layout);
     std::vector<PangoLogAttr> positions(pango_layout_get_character_count(layout) + 1);
     pango_get_log_attrs(text.data(), text.size(), -1, pango_context_get_language(pango_layout_get_context(layout)),
         positions.data(), positions.size());
     const char* character = text.data();
-    int forbidden = 0;
+    std::size_t forbidden = 0;
     for (const PangoLogAttr& position : positions) {
         const char* next = g_utf8_next_char(character);
         if (position.is_line_break && !position.is_char_break) {
-            // Each attribute slows down each line. No language needs many, so break such a text between any characters.
-            if (++forbidden > mostForbidden) return pango_layout_set_wrap(layout, PANGO_WRAP_CHAR);
+            // No language needs so many, so break such a text between any characters.
+            if (++forbidden > mostAttributes) return pango_layout_set_wrap(layout, PANGO_WRAP_CHAR);
             PangoAttribute* whole = pango_attr_allow_breaks_new(false);
             whole->start_index = g_utf8_prev_char(character) - text.data();
             whole->end_index = next - text.data();
             pango_attr_list_insert(attributes, whole);
         }
         character = next;
+    }
+}
+
+/// Pango adds a hyphen wherever it breaks a word. This allows hyphens only at the soft hyphens of the text.
+void keepSoftHyphens(std::string_view text, PangoAttrList* attributes)
+{
+    constexpr std::string_view softHyphen = "\u00AD";
+    std::vector<std::size_t> ends;
+    for (auto end = text.find(softHyphen); end != text.npos; end = text.find(softHyphen, end + 1)) ends.push_back(end);
+    if (ends.size() > mostAttributes) ends.clear();
+    ends.push_back(text.size());
+    std::size_t start = 0;
+    for (const std::size_t end : ends) {
+        // Each attribute ends before the soft hyphen, not after it. Otherwise a word that fits only without its hyphen
+        // would leave the hyphen alone on the next line.
+        PangoAttribute* none = pango_attr_insert_hyphens_new(false);
+        none->start_index = start;
+        none->end_index = end;
+        pango_attr_list_insert(attributes, none);
+        start = end + softHyphen.size();
     }
 }
 
@@ -131,9 +151,9 @@ Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, c
     pango_layout_set_text(layout.get(), valid, -1);
     g_free(valid);
     PangoAttrList* attributes = pango_attr_list_new();
-    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // no hyphens in words that it breaks
     if (style.width > 0) {
         pango_layout_set_width(layout.get(), style.width * PANGO_SCALE);
+        keepSoftHyphens(pango_layout_get_text(layout.get()), attributes);
         keepCharactersWhole(layout.get(), attributes);
     }
     pango_layout_set_attributes(layout.get(), attributes);

@@ -133,6 +133,8 @@ TEST_F(TextRendererTest, ShowsTheLinesOfAParagraphThatFit)
 
     const Bitmap broken = draw("HH\nHH", {.size = 20});
     EXPECT_EQ(broken.rgba, draw("HHHH", {.size = 20, .width = broken.width}).rgba) << "without a hyphen";
+    const Bitmap hyphened = draw("HH\nHH\nHH\u2010\nHH", {.size = 20});
+    EXPECT_EQ(hyphened.rgba, draw("HHHHHH\u00ADHH", {.size = 20, .width = hyphened.width}).rgba) << "a soft hyphen";
 }
 
 TEST_F(TextRendererTest, RefusesInvalidSizes)
