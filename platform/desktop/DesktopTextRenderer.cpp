@@ -70,12 +70,12 @@ FontDescription describeFile(FcPattern* font)
     return description;
 }
 
-/// Makes Fontconfig prefer the file of describeFile.
+/// Makes Fontconfig prefer the file of describeFile. The player's settings may have put other families before its path.
 void addFile(FcPattern* wanted, void*)
 {
     FcChar8* family;
-    if (FcPatternGetString(wanted, FC_FAMILY, 0, &family) == FcResultMatch && family[0] == '/')
-        FcPatternAddString(wanted, FC_FILE, family);
+    for (int i = 0; FcPatternGetString(wanted, FC_FAMILY, i, &family) == FcResultMatch; ++i)
+        if (family[0] == '/') return void(FcPatternAddString(wanted, FC_FILE, family));
 }
 
 /// Describes the font with this name: a font file of the game, or a family with a style.

@@ -190,12 +190,16 @@ TEST_F(TextRendererTest, FindsFontsOfTheGameByTheirFileNames)
 }
 
 /// "I" is a bar in two fonts of the same family. In the variable font, its width is the weight, in thousandths of the
-/// font size, and the default is 100. In the other font, it is 200.
+/// font size, and the default is 100. In the other font, it is 200. The player's settings prefer a third font.
 TEST_F(TextRendererTest, ShowsTheFontFileWithThisName)
 {
     const TemporaryFolder folder;
     std::filesystem::copy("platform/files", folder / "fonts, and more");
     renderer.registerFonts(folder.path());
+    constexpr char settings[] =
+        "<fontconfig><match><test name='family'><string>Bars</string></test>"
+        "<edit name='family' mode='prepend_first'><string>Sans</string></edit></match></fontconfig>";
+    FcConfigParseAndLoadFromMemory(FcConfigGetCurrent(), reinterpret_cast<const FcChar8*>(settings), true);
     const auto barWidth = [this](const char* font) {
         const Ink bar(draw("I", {.font = font, .size = 100}));
         return bar.right - bar.left + 1;
