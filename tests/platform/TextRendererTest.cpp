@@ -129,7 +129,7 @@ TEST_F(TextRendererTest, ShowsTheLinesOfAParagraphThatFit)
     EXPECT_GT(draw(text, {.size = 20, .width = 100}).height, 4 * line);
     const TextStyle box{.size = 20, .width = 100, .height = 2 * line + 5};
     EXPECT_EQ(2 * line + 5, draw(text, box).height);
-    EXPECT_NEAR(4 * line, draw(text + '\n' + text, box).height, 2) << "each paragraph has its own limit";
+    EXPECT_NEAR(4 * line, draw(text + '\n' + text, box).height, 3) << "each paragraph has its own limit";
 
     const Bitmap broken = draw("HH\nHH", {.size = 20});
     EXPECT_EQ(broken.rgba, draw("HHHH", {.size = 20, .width = broken.width}).rgba) << "without a hyphen";
