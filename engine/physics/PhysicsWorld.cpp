@@ -1,5 +1,6 @@
 #include "engine/physics/PhysicsWorld.h"
 
+#include "engine/base/Scheduler.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
@@ -62,26 +63,28 @@ void PhysicsWorld::update(float delta)
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
 }
 
-/// Frames of about the same duration take one step each. A slow frame, such as one that loads a picture, takes several
-/// steps of the usual duration. A single long step would take bodies through the floor, and a shorter one would let
-/// them fall behind actions, timers and music.
+/// Frames of about the same duration take one step each, or three if the game runs at three times its speed. A slow
+/// frame, such as one that loads a picture, takes several steps of the usual duration. A single long step would take
+/// bodies through the floor, and a shorter one would let them fall behind actions, timers and music.
 void PhysicsWorld::advance()
 {
     const double speed = _speed;   // a contact listener may change it
     const float usual = _usualStep;
+    // At more than five times the speed, steps get longer, because more of them would make all frames slow.
+    const float pace = std::min(5.0f, std::max(1.0f, _scene.getScheduler()->getTimeScale()));
     // The world loses the time after ten steps, because more steps would make the next frame slow, too. Round once, or
     // equally long steps would differ slightly.
-    const float seconds = std::min(float(_timeSinceStep * speed), 10 * usual);
-    // If frames stay slow, steps get longer, until one per frame is enough again.
-    if (seconds > 0) _usualStep = std::max(std::min(seconds, 1.2f * usual), 1 / 60.0f);
+    const float seconds = std::min(float(_timeSinceStep * speed), 10 * usual * pace);
+    // If frames stay slow, steps get longer, until the usual number is enough again.
+    if (seconds > 0) _usualStep = std::max(std::min(seconds / pace, 1.2f * usual), 1 / 60.0f);
     const int steps = std::max(int(std::lround(seconds / usual)), 1);
     const float duration = seconds / float(steps);
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
-    // bullet would hit further enemies before its action removes it. But take at least two steps, or a world where
-    // contacts begin in every frame could only catch up by long steps.
+    // bullet would hit further enemies before its action removes it. But take one step more than usual, or a world
+    // where contacts begin in every frame could only catch up by long steps.
     _hasNewContact = false;
     int taken = 0;
-    for (; taken < steps && (taken < 2 || !_hasNewContact); ++taken) step(duration);
+    for (; taken < steps && (float(taken) <= pace || !_hasNewContact); ++taken) step(duration);
     _timeSinceStep = taken < steps ? float((steps - taken) * duration / speed) : 0;
 }
 

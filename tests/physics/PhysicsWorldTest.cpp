@@ -47,12 +47,14 @@ TEST_F(Space, LosesTimeOnlyInAFrameOfMoreThanTenSteps)
     struct Case {
         int updateRate;
         float speed, frame, longest;   // the duration of a usual frame, and the longest time that passes in a slow one
+        float timeScale = 1;           // 3 is fast forward
     };
-    for (const auto& [updateRate, speed, frame, longest] :
+    for (const auto& [updateRate, speed, frame, longest, timeScale] :
         {Case{1, 1, 0.016f, 1 / 6.0f}, Case{1, 0.5f, 0.016f, 1 / 6.0f}, Case{1, 5, 0.016f, 0.8f},
-            Case{4, 1, 0.016f, 0.64f}, Case{1, 1, 0.2f, 2}}) {
+            Case{4, 1, 0.016f, 0.64f}, Case{1, 1, 0.2f, 2}, Case{1, 1, 0.016f, 0.5f, 3}}) {
         world().setUpdateRate(updateRate);
         world().setSpeed(speed);
+        stage.director()->getScheduler()->setTimeScale(timeScale);
         const auto advance = [&](float lastFrame) {   // returns the time that has passed in the world
             const float before = body->getPosition().x;
             pass(updateRate - 1, frame);
@@ -60,10 +62,11 @@ TEST_F(Space, LosesTimeOnlyInAFrameOfMoreThanTenSteps)
             return (body->getPosition().x - before) / 100;
         };
         for (int i = 0; i < 10; ++i) advance(frame);
-        const float usual = updateRate * speed * frame;
-        for (const auto& [lastFrame, expected] : {std::pair(frame, usual), {frame * 6, usual + 5 * speed * frame},
+        const float perFrame = timeScale * speed * frame, usual = updateRate * perFrame;
+        for (const auto& [lastFrame, expected] : {std::pair(frame, usual), {frame * 6, usual + 5 * perFrame},
                  {frame, usual}, {3.0f, longest}, {frame, usual}})
-            EXPECT_NEAR(expected, advance(lastFrame), 0.0001f) << updateRate << " " << speed << " " << frame;
+            EXPECT_NEAR(expected, advance(lastFrame), 0.0001f)
+                << updateRate << " " << speed << " " << frame << " " << timeScale;
     }
 }
 

@@ -100,9 +100,11 @@ cook('Platformer with physics: run and jump', '', function()
 end)
 hero = given.hero
 hero:setPositionY(1000)
-director:getScheduler():setTimeScale(15)                   -- from high above, as if each frame took a quarter of a second
+director:setFixAnimationInterval(true)
+director:setAnimationInterval(0.25)                        -- from high above, in slow frames
 stage.steps(90)
-director:getScheduler():setTimeScale(1)
+director:setAnimationInterval(1 / 60)
+director:setFixAnimationInterval(false)
 assert(near(hero:getPositionY(), 21, 1))
 hold('rightButton', 240)
 assert(near(hero:getPositionX(), 379, 1) and near(hero:getPositionY(), 21, 1))

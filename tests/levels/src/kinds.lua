@@ -618,4 +618,22 @@ levelsWithHero('hitches', 'falls by %d onto %s, and the frame before it lands ta
     expect('position of the feet', hero.y, -2, 2)
 end)
 
+-- ---- Fast forward
+
+levelsWithoutHero('speeds', 'at %g times the normal speed, a tower stands on %s, and balls fall beside it',
+                  {{1.5, 2, 3, 4}, {'tiles', 'an edge'}}, function(speed, floorKind)
+    local boxes, balls = {}, {}
+    floor(floorKind)
+    for i = 1, 7 do boxes[i] = box(300, 32 * (i - 1), 32, 32) end
+    for i = 1, 20 do balls[i] = ball(350 + 30 * i, 4 * i, 4) end
+    fastForward(speed)
+    wait(8 / speed)
+    for i, body in ipairs(boxes) do
+        local x, y = positionOf(body)
+        expect('distance that a box has slid', math.abs(x - 300), 0, 16)
+        expect('height of a box', y, 32 * i - 18, 32 * i - 15)
+    end
+    for _, body in ipairs(balls) do expect('height of a ball', select(2, positionOf(body)), 0) end
+end)
+
 return levels

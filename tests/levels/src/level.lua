@@ -1,7 +1,7 @@
 -- Plays one level in a scene of its own. The global functions of this file are for kinds.lua: they build a level from
 -- bodies, let a hero run through it, and check the result.
 
-local frame = 1 / 60
+local director, frame = cc.Director:getInstance(), 1 / 60
 local left, bottom   -- where the ground of the level begins in the window, which is 0, 0 in the level
 
 -- ---- Bodies. The position of a box is the middle of its lower side; other bodies have it in their middle.
@@ -151,10 +151,15 @@ function wait(seconds)
 end
 
 function slowFrame(seconds)   -- lets a single frame take this long
-    local scheduler = cc.Director:getInstance():getScheduler()
-    scheduler:setTimeScale(seconds / frame)
+    director:setFixAnimationInterval(true)
+    director:setAnimationInterval(seconds)
     coroutine.yield()
-    scheduler:setTimeScale(1)
+    director:setAnimationInterval(frame)
+    director:setFixAnimationInterval(false)
+end
+
+function fastForward(speed)   -- until the level ends; 1 is the normal speed
+    director:getScheduler():setTimeScale(speed)
 end
 
 -- Lets the hero run for some seconds, or until it reaches the goal. Afterwards, hero.top is the highest position of its
@@ -193,6 +198,7 @@ function level.start(play, shift, isDrawn, onEnd)
     scene, hero, isReported, deciders = cc.Scene:createWithPhysics()
     world = scene:getPhysicsWorld()
     world:setGravity {x = 0, y = -900}
+    fastForward(1)
     if isDrawn then world:setDebugDrawMask(cc.PhysicsWorld.DEBUGDRAW_ALL) end
 
     local before, after, isOver = cc.Node:create(), cc.DrawNode:create(), false
@@ -216,7 +222,7 @@ function level.start(play, shift, isDrawn, onEnd)
         isOver = true
         onEnd(type(reason) == 'table' and reason[1] or reason)
     end, 1)
-    cc.Director:getInstance():replaceScene(scene)
+    director:replaceScene(scene)
 end
 
 return level
