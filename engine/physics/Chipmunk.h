@@ -22,6 +22,8 @@ class PhysicsShape;
 /// calculation overflows.
 inline double sane(double value) { return std::abs(value) < 1e12 ? value : 0; }
 inline cpVect sane(cpVect v) { return {sane(v.x), sane(v.y)}; }
+/// The same for torques, which are larger because they are multiplied by lengths.
+inline double saneTorque(double value) { return std::abs(value) < 1e24 ? value : 0; }
 
 inline cpVect toChipmunk(const Vec2& v) { return {sane(v.x), sane(v.y)}; }
 inline Vec2 fromChipmunk(cpVect v) { return {float(v.x), float(v.y)}; }

@@ -89,7 +89,8 @@ static void stop(cpBody& body)
 static void tame(cpBody& body)
 {
     for (cpVect* vector : {&body.p, &body.v, &body.v_bias, &body.f}) *vector = sane(*vector);
-    for (cpFloat* number : {&body.a, &body.w, &body.w_bias, &body.t}) *number = sane(*number);
+    for (cpFloat* number : {&body.a, &body.w, &body.w_bias}) *number = sane(*number);
+    body.t = saneTorque(body.t);
 }
 
 static void updatePosition(cpBody* body, cpFloat delta)
@@ -379,7 +380,7 @@ void PhysicsBody::resetForces()
 void PhysicsBody::applyTorque(float torque)
 {
     _resting = false;
-    _body->t = sane(torque);
+    _body->t = saneTorque(torque);
 }
 
 void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
@@ -489,7 +490,10 @@ void PhysicsBody::reindex()
 }
 
 /// Limits a mass or moment to values that chipmunk can calculate with. Beyond them, rounding makes it zero or infinite.
-static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
+static float limited(float inertia, float limit)
+{
+    return inertia < limit ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY;
+}
 
 /// In a full world, tells chipmunk which bodies are static, and their masks, so that it can skip them.
 void PhysicsBody::setOneOfMany(bool isOneOfMany)
@@ -516,9 +520,10 @@ void PhysicsBody::syncMass()
     const bool isIdle = _isOneOfMany && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
     if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
         cpBodySetType(_body, isIdle ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
-    _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;
+    _body->m = _dynamic ? limited(_mass.value, 1e12f) : PHYSICS_INFINITY;
     _body->m_inv = 1 / _body->m;
-    _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;
+    // A moment contains a squared length, so large bodies need a higher limit.
+    _body->i = _dynamic && _rotationEnabled ? limited(_moment.value, 1e20f) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
     for (PhysicsJoint* joint : _joints) joint->sync();   // joints need a body that can move
 }

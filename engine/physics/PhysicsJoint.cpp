@@ -234,7 +234,7 @@ PhysicsJointRotarySpring* PhysicsJointRotarySpring::construct(
 {
     return connect<PhysicsJointRotarySpring>(a, b, [&](auto* a, auto* b) {
         double restAngle = cpBodyGetAngle(a) - cpBodyGetAngle(b);
-        return cpDampedRotarySpringNew(a, b, restAngle, sane(stiffness), sane(damping));
+        return cpDampedRotarySpringNew(a, b, restAngle, saneTorque(stiffness), saneTorque(damping));
     });
 }
 
@@ -243,10 +243,13 @@ void PhysicsJointRotarySpring::setRestAngle(float angle) { cpDampedRotarySpringS
 float PhysicsJointRotarySpring::getStiffness() const { return cpDampedRotarySpringGetStiffness(main()); }
 void PhysicsJointRotarySpring::setStiffness(float stiffness)
 {
-    cpDampedRotarySpringSetStiffness(main(), sane(stiffness));
+    cpDampedRotarySpringSetStiffness(main(), saneTorque(stiffness));
 }
 float PhysicsJointRotarySpring::getDamping() const { return cpDampedRotarySpringGetDamping(main()); }
-void PhysicsJointRotarySpring::setDamping(float damping) { cpDampedRotarySpringSetDamping(main(), sane(damping)); }
+void PhysicsJointRotarySpring::setDamping(float damping)
+{
+    cpDampedRotarySpringSetDamping(main(), saneTorque(damping));
+}
 
 PhysicsJointRotaryLimit* PhysicsJointRotaryLimit::construct(PhysicsBody* a, PhysicsBody* b, float min, float max)
 {

@@ -152,6 +152,29 @@ TEST_F(Body, ForcesLastAndImpulsesDont)
     EXPECT_TRUE(near({0, 2.5f + 2 * 4}, kicked->getVelocityAtLocalPoint({4, 0})));
 }
 
+TEST_F(Body, TurnsByTheFormulaHoweverLargeItIs)
+{
+    world().setGravity({});
+    auto *anchor = addBox(20, 100), *body = addBox(100, 100);
+    anchor->setDynamic(false);
+    for (const float moment : {1e3f, 1e12f, 1e19f}) {
+        SCOPED_TRACE(moment);
+        body->setMoment(moment);
+        body->setAngularVelocity(0);
+        body->applyTorque(2 * moment);
+        pass(30);
+        EXPECT_NEAR(1, body->getAngularVelocity(), 0.001f);   // torque * time / moment
+        body->resetForces();
+        auto* spring = PhysicsJointRotarySpring::construct(anchor, body, 100 * moment, 0);
+        world().addJoint(spring);
+        spring->setRestAngle(spring->getRestAngle() + 0.1f);
+        body->setAngularVelocity(0);
+        pass(1);
+        EXPECT_NEAR(-100 * 0.1f / 60, body->getAngularVelocity(), 0.001f);   // stiffness * angle * time / moment
+        world().removeJoint(spring);
+    }
+}
+
 TEST_F(Body, DampingStopsItButNeverTurnsItRound)
 {
     world().setGravity({});
@@ -308,7 +331,9 @@ TEST_F(Body, NumbersThatAreNoneHurtNobody)
     auto *body = addBox(100, 50), *other = addBox(100, 70);
     PhysicsJointPin* pin = PhysicsJointPin::construct(body, other, {NAN, 0});
     world().addJoint(pin);
-    for (float bad : {NAN, PHYSICS_INFINITY, -PHYSICS_INFINITY}) {
+    auto* spring = PhysicsJointRotarySpring::construct(body, other, NAN, NAN);
+    world().addJoint(spring);
+    for (float bad : {NAN, PHYSICS_INFINITY, -PHYSICS_INFINITY, 1e23f}) {
         Vec2 v(bad, bad);
         body->setPosition(v);
         body->setRotation(bad);
@@ -324,7 +349,10 @@ TEST_F(Body, NumbersThatAreNoneHurtNobody)
         body->setRotationOffset(bad);
         body->getFirstShape()->setMaterial({bad, bad, bad});
         body->addShape(PhysicsShapeBox::create({bad, 1}, {1, 1, 1}, v));
+        body->setMoment(bad);
         pin->setMaxForce(bad);
+        spring->setStiffness(bad);
+        spring->setDamping(bad);
         world().setGravity(v);
         world().setSpeed(bad);
         world().getShapes(v);

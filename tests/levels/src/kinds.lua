@@ -606,6 +606,16 @@ levelsWithoutHero('towers', 'boxes of %d, %d wide and %d high, stand on %s until
     expectFree(boxes, size)
 end)
 
+levelsWithoutHero('planks', 'a plank of %d x %d, as dense as concrete, tips off a post under its end',
+                  {{224, 800}, {20, 224}}, function(width, height)
+    ground(0, 32, 500)
+    local concrete = {density = 2400, restitution = 0, friction = 0.5}
+    local plank = cc.PhysicsBody:createBox({width = width, height = height}, concrete)
+    local _, node = put(16 + width / 2, 500 + height / 2, plank)
+    wait(1)
+    expect('angle', node:getRotation(), 30, 120)
+end)
+
 -- ---- Slow frames
 
 levelsWithHero('hitches', 'falls by %d onto %s, and the frame before it lands takes %g s',
