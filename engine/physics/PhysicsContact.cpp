@@ -59,6 +59,13 @@ static PhysicsContact* contactOf(const cpArbiter* arbiter)   // null if the mask
     return static_cast<PhysicsContact*>(cpArbiterGetUserData(arbiter));
 }
 
+/// Chipmunk may swap two shapes while they touch, which negates their normal and their surface velocity. Converts such a
+/// vector from chipmunk's order to that of the contact, or back.
+static cpVect inOrder(const cpArbiter* arbiter, cpVect vector)
+{
+    return shapesOf(arbiter).first == contactOf(arbiter)->getShapeA() ? vector : -vector;
+}
+
 void PhysicsContact::report(cpSpace* space, Scene* scene)
 {
     auto* handler = cpSpaceAddDefaultCollisionHandler(space);
@@ -113,20 +120,22 @@ bool PhysicsContact::send(void* sender, EventCode phase)
 void PhysicsContact::generateContactData()
 {
     cpContactPointSet set = cpArbiterGetContactPointSet(_arbiter);
-    bool swapped = shapesOf(_arbiter).first != _shapeA;   // chipmunk may change the order of the shapes
 
     _previousData = std::exchange(_data, PhysicsContactData());
     _data->count = set.count;
     for (int i = 0; i < set.count; ++i)
         _data->points[i] = fromChipmunk(cpvlerp(set.points[i].pointA, set.points[i].pointB, 0.5));
-    if (set.count > 0) _data->normal = fromChipmunk(swapped ? -set.normal : set.normal);
+    if (set.count > 0) _data->normal = fromChipmunk(inOrder(_arbiter, set.normal));
 }
 
 float PhysicsContactPostSolve::getRestitution() const { return cpArbiterGetRestitution(_arbiter); }
 
 float PhysicsContactPostSolve::getFriction() const { return cpArbiterGetFriction(_arbiter); }
 
-Vec2 PhysicsContactPostSolve::getSurfaceVelocity() const { return fromChipmunk(cpArbiterGetSurfaceVelocity(_arbiter)); }
+Vec2 PhysicsContactPostSolve::getSurfaceVelocity() const
+{
+    return fromChipmunk(inOrder(_arbiter, cpArbiterGetSurfaceVelocity(_arbiter)));
+}
 
 void PhysicsContactPreSolve::setRestitution(float restitution) { cpArbiterSetRestitution(_arbiter, sane(restitution)); }
 
@@ -134,7 +143,7 @@ void PhysicsContactPreSolve::setFriction(float friction) { cpArbiterSetFriction(
 
 void PhysicsContactPreSolve::setSurfaceVelocity(const Vec2& velocity)
 {
-    cpArbiterSetSurfaceVelocity(_arbiter, toChipmunk(velocity));
+    cpArbiterSetSurfaceVelocity(_arbiter, inOrder(_arbiter, toChipmunk(velocity)));
 }
 
 void PhysicsContactPreSolve::ignore() { cpArbiterIgnore(_arbiter); }

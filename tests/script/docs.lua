@@ -355,6 +355,20 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
     assert(math.abs(jumper:getPosition().y - lift:getPosition().y - 20) < 1, 'not on the lift')
 end
 
+do   -- a conveyor belt moves older and newer crates and balls to the right
+    local scene, add = startPhysics()
+    local bodies, belt = {}
+    for i = 1, 12 do
+        if i == 7 then belt = add(cc.PhysicsBody:createBox {width = 900, height = 20}, 240, 20) end
+        local body = i % 2 == 0 and cc.PhysicsBody:createBox {width = 16, height = 16} or cc.PhysicsBody:createCircle(8)
+        bodies[i] = add(body, 20 * i, 38)
+    end
+    belt:setDynamic(false)
+    try('physics.md', 'local belts', {scene = scene, belt = belt})
+    stage.steps(120)
+    for i, body in ipairs(bodies) do assert(body:getPosition().x > 20 * i + 30, 'left behind on the belt') end
+end
+
 do   -- a foot sensor counts the ground, also at its edge, but not coins
     local scene, add = startPhysics()
     local ground = add(cc.PhysicsBody:createBox {width = 100, height = 20}, 100, 20)

@@ -606,6 +606,29 @@ levelsWithoutHero('towers', 'boxes of %d, %d wide and %d high, stand on %s until
     expectFree(boxes, size)
 end)
 
+levelsWithoutHero('belts', '%s, %s than a conveyor belt of %s, move along',
+                  {{'boxes', 'balls'}, {'older', 'newer'}, {'one box', 'tiles'}}, function(what, age, kind)
+    local belt, bodies = {}, {}
+    isReported = true
+    local function addBelt()
+        local first = #world:getAllBodies() + 1
+        if kind == 'tiles' then ground(0, 1200) else box(600, -32, 1200, 32, true) end
+        for i = first, #world:getAllBodies() do belt[world:getAllBodies()[i]] = true end
+    end
+    if age == 'newer' then addBelt() end
+    for i = 1, 12 do bodies[i] = what == 'boxes' and box(40 * i, 4, 16, 16) or ball(40 * i, 12, 8) end
+    if age == 'older' then addBelt() end
+    local listener = cc.EventListenerPhysicsContact:create()
+    listener:registerScriptHandler(function(contact, solve)
+        solve:setSurfaceVelocity {x = belt[contact:getShapeA():getBody()] and -90 or 90, y = 0}
+        return true
+    end, 54)
+    scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
+    wait(6)
+    local distance = 6 * 90 * (what == 'boxes' and 1 or 1 / 3)   -- balls roll, so they reach a third of the speed
+    for i, body in ipairs(bodies) do expect('distance', positionOf(body) - 40 * i, 0.9 * distance, distance) end
+end)
+
 levelsWithoutHero('planks', 'a plank of %d x %d, as dense as concrete, tips off a post under its end',
                   {{224, 800}, {20, 224}}, function(width, height)
     ground(0, 32, 500)
