@@ -169,7 +169,7 @@ void PhysicsBody::removeFromWorld()
 /// sideways movement, so it passes through bodies beside it, nor from a movement that is longer than the body itself.
 static void push(cpBody& body, cpVect offset)
 {
-    if (!body.space || !body.shapeList || body.space->curr_dt == 0) return;
+    if (!body.shapeList) return;
     const auto [left, bottom, right, top] = body.shapeList->bb;
     if (cpvlength(offset) >= std::hypot(right - left, top - bottom)) return;
     const cpVect down = cpvnormalize(body.space->gravity);
@@ -181,7 +181,7 @@ static void push(cpBody& body, cpVect offset)
 /// it by more than 45 degrees at once gives none.
 static void push(cpBody& body, cpFloat turn)
 {
-    if (!body.space || body.space->curr_dt == 0 || std::abs(turn) > CP_PI / 4) return;
+    if (std::abs(turn) > CP_PI / 4) return;
     body.w_bias += turn / body.space->curr_dt;
 }
 
@@ -189,6 +189,14 @@ static void stopPushing(cpBody& body)
 {
     body.v = body.v_bias = cpvzero;
     body.w_bias = 0;
+}
+
+/// Whether the body pushes others when the game moves it: static bodies do, in a world that isn't paused. Before its
+/// first step there, the game is still placing the body, and a ramp would throw the crates on it.
+bool PhysicsBody::isPushing() const
+{
+    const cpSpace* space = _body->space;
+    return !_dynamic && space && space->curr_dt != 0 && space->stamp != _stampOfEntry;
 }
 
 void PhysicsBody::setPosition(const Vec2& position)
@@ -199,7 +207,7 @@ void PhysicsBody::setPosition(const Vec2& position)
     reindex();   // before push(), because chipmunk enlarges the bounding box of a shape with a velocity
     const cpVect offset = _body->p - before;
     if (_dynamic) _positionChange += fromChipmunk(offset);
-    else push(*_body, offset);
+    if (isPushing()) push(*_body, offset);
 }
 
 void PhysicsBody::setRotation(float degrees)
@@ -208,7 +216,7 @@ void PhysicsBody::setRotation(float degrees)
     const cpFloat before = _body->a;
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
     reindex();
-    if (!_dynamic) push(*_body, std::remainder(_body->a - before, 2 * CP_PI));
+    if (isPushing()) push(*_body, std::remainder(_body->a - before, 2 * CP_PI));
 }
 
 void PhysicsBody::update(float delta)
@@ -539,7 +547,10 @@ void PhysicsBody::syncSpace()
         if (SpaceLock::postpones(cpBodyGetSpace(_body), again)) return;
         leaveSpace();
         if (SpaceLock::postpones(wanted, again)) return;
-        if (wanted) cpSpaceAddBody(wanted, _body);
+        if (wanted) {
+            cpSpaceAddBody(wanted, _body);
+            _stampOfEntry = wanted->stamp;
+        }
     }
     for (PhysicsShape* shape : _shapes) shape->sync();
     for (PhysicsJoint* joint : _joints) joint->sync();

@@ -142,6 +142,7 @@ private:
         void add(float more);
     };
 
+    bool isPushing() const;
     void moveTo(const Vec2& position);   // moves the node, too
     void moveNode();
     void reindex();
@@ -161,6 +162,7 @@ private:
     bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
+    unsigned _stampOfEntry = 0;   // the number of steps that its space had taken before
     Vec2 _positionOffset, _positionChange;
     float _rotationOffset = 0;
     int _categoryBitmask = -1, _collisionBitmask = 0, _contactTestBitmask = -1, _group = 0, _tag = 0;

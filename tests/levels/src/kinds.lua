@@ -629,6 +629,24 @@ levelsWithoutHero('belts', '%s, %s than a conveyor belt of %s, move along',
     for i, body in ipairs(bodies) do expect('distance', positionOf(body) - 40 * i, 0.9 * distance, distance) end
 end)
 
+levelsWithoutHero('ramps', 'a ramp of %d degrees appears below boxes of %d', {{-30, -20, -10, 10, 20, 30}, {16, 32}},
+                  function(degrees, size)
+    local boxes, angle, above = {}, math.rad(degrees), 8 + size / 2
+    wait(0.1)   -- the world is running already
+    local _, ramp = put(400, 200, cc.PhysicsBody:createBox({width = 400, height = 16}, material), true)
+    ramp:setRotation(degrees)
+    for along = -160, 160, 40 do
+        local x, y = along * math.cos(angle) + above * math.sin(angle), above * math.cos(angle) - along * math.sin(angle)
+        local body, node = box(400 + x, 200 + y - size / 2, size, size)
+        node:setRotation(degrees)
+        boxes[body] = 200 + y
+    end
+    for _ = 1, 30 do
+        wait(1 / 60)
+        for body, startY in pairs(boxes) do expect('height of a jump', select(2, positionOf(body)) - startY, -400, 1) end
+    end
+end)
+
 levelsWithoutHero('planks', 'a plank of %d x %d, as dense as concrete, tips off a post under its end',
                   {{224, 800}, {20, 224}}, function(width, height)
     ground(0, 32, 500)
