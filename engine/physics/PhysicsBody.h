@@ -68,7 +68,8 @@ public:
 
     // ---- mass
     float getMass() const { return _mass.value; }
-    void setMass(float mass);   // with PHYSICS_INFINITY, other bodies can't push this one
+    /// Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
+    void setMass(float mass);
     void addMass(float mass);
     float getMoment() const { return _moment.value; }
     void setMoment(float moment);   // with PHYSICS_INFINITY, other bodies can't turn this one

@@ -48,7 +48,7 @@ public:
     const PhysicsMaterial& getMaterial() const { return _material; }
     void setMaterial(const PhysicsMaterial& material);
     float getDensity() const { return _material.density; }
-    void setDensity(float density);   // also sets the mass, to density * area
+    void setDensity(float density);   // also sets the mass, to density * area, but not the moment
     float getRestitution() const { return _material.restitution; }
     void setRestitution(float restitution);
     float getFriction() const { return _material.friction; }
