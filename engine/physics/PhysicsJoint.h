@@ -133,7 +133,7 @@ public:
     static PhysicsJointRotarySpring* construct(PhysicsBody* a, PhysicsBody* b, float stiffness, float damping);
 
     float getRestAngle() const;
-    void setRestAngle(float angle);   // counts clockwise, unlike the angles of a PhysicsJointRotaryLimit
+    void setRestAngle(float angle);   // clockwise, unlike the angles of a PhysicsJointRotaryLimit
     float getStiffness() const;
     void setStiffness(float stiffness);
     float getDamping() const;

@@ -72,8 +72,8 @@ void PhysicsWorld::advance()
     const float usual = _usualStep;
     // At more than five times the speed, steps get longer, because more of them would make all frames slow.
     const float pace = std::min(5.0f, std::max(1.0f, _scene.getScheduler()->getTimeScale()));
-    // The world loses the time after ten steps, because more steps would make the next frame slow, too. Round once, or
-    // equally long steps would differ slightly.
+    // A frame takes up to ten times the usual number of steps, because more would make the next frame slow, too. The
+    // world loses the rest of the time. Round once, or equally long steps would differ slightly.
     const float seconds = std::min(float(_timeSinceStep * speed), 10 * usual * pace);
     // If frames stay slow, steps get longer, until the usual number is enough again.
     if (seconds > 0) _usualStep = std::max(std::min(seconds / pace, 1.2f * usual), 1 / 60.0f);

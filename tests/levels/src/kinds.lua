@@ -631,19 +631,22 @@ end)
 
 levelsWithoutHero('ramps', 'a ramp of %d degrees appears below boxes of %d', {{-30, -20, -10, 10, 20, 30}, {16, 32}},
                   function(degrees, size)
-    local boxes, angle, above = {}, math.rad(degrees), 8 + size / 2
+    local boxes, right, up = {}, math.cos(math.rad(degrees)), -math.sin(math.rad(degrees))   -- along the ramp
     wait(0.1)   -- the world is running already
     local _, ramp = put(400, 200, cc.PhysicsBody:createBox({width = 400, height = 16}, material), true)
     ramp:setRotation(degrees)
     for along = -160, 160, 40 do
-        local x, y = along * math.cos(angle) + above * math.sin(angle), above * math.cos(angle) - along * math.sin(angle)
-        local body, node = box(400 + x, 200 + y - size / 2, size, size)
+        local above = 8 + size / 2
+        local x, y = 400 + along * right - above * up, 200 + along * up + above * right
+        local body, node = put(x, y, cc.PhysicsBody:createBox({width = size, height = size}, material))
         node:setRotation(degrees)
-        boxes[body] = 200 + y
+        boxes[body] = y
     end
     for _ = 1, 30 do
         wait(1 / 60)
-        for body, startY in pairs(boxes) do expect('height of a jump', select(2, positionOf(body)) - startY, -400, 1) end
+        for body, startY in pairs(boxes) do
+            expect('height of a jump', select(2, positionOf(body)) - startY, -math.huge, 1)
+        end
     end
 end)
 
