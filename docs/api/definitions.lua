@@ -8437,7 +8437,7 @@ function cc.PhysicsBody:setAngularDamping(damping) end
 ---@return number
 function cc.PhysicsBody:getMass() end
 
----with PHYSICS_INFINITY, other bodies can't push this one
+---Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
 ---@param mass number
 function cc.PhysicsBody:setMass(mass) end
 
@@ -8655,7 +8655,7 @@ function cc.PhysicsShape:setMaterial(material) end
 ---@return number
 function cc.PhysicsShape:getDensity() end
 
----also sets the mass, to density * area
+---also sets the mass, to density * area, but not the moment
 ---@param density number
 function cc.PhysicsShape:setDensity(density) end
 
@@ -9197,6 +9197,7 @@ function cc.PhysicsJointRotarySpring:construct(a, b, stiffness, damping) end
 ---@return number
 function cc.PhysicsJointRotarySpring:getRestAngle() end
 
+---clockwise, unlike the angles of a PhysicsJointRotaryLimit
 ---@param angle number
 function cc.PhysicsJointRotarySpring:setRestAngle(angle) end
 
