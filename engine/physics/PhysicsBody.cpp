@@ -191,12 +191,12 @@ static void stopPushing(cpBody& body)
     body.w_bias = 0;
 }
 
-/// Whether the body pushes others when the game moves it: static bodies do, in a world that isn't paused. Before its
-/// first step there, the game is still placing the body, and a ramp would throw the crates on it.
+/// Whether the body pushes others when the game moves it. Static bodies do, unless the world is paused. But a body that
+/// took no part in the last step is new: the game is still placing it, and a ramp would throw the crates on it.
 bool PhysicsBody::isPushing() const
 {
     const cpSpace* space = _body->space;
-    return !_dynamic && space && space->curr_dt != 0 && space->stamp != _stampOfEntry;
+    return !_dynamic && space && space->curr_dt != 0 && space->stamp == _lastStep;
 }
 
 void PhysicsBody::setPosition(const Vec2& position)
@@ -222,6 +222,7 @@ void PhysicsBody::setRotation(float degrees)
 void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
+    if (_body->space) _lastStep = _body->space->stamp;
     _positionChange = {};
     if (_dynamic) _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
     else stopPushing(*_body);
@@ -547,10 +548,7 @@ void PhysicsBody::syncSpace()
         if (SpaceLock::postpones(cpBodyGetSpace(_body), again)) return;
         leaveSpace();
         if (SpaceLock::postpones(wanted, again)) return;
-        if (wanted) {
-            cpSpaceAddBody(wanted, _body);
-            _stampOfEntry = wanted->stamp;
-        }
+        if (wanted) cpSpaceAddBody(wanted, _body);
     }
     for (PhysicsShape* shape : _shapes) shape->sync();
     for (PhysicsJoint* joint : _joints) joint->sync();

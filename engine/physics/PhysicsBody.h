@@ -163,7 +163,7 @@ private:
     bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
-    unsigned _stampOfEntry = 0;   // the number of steps that its space had taken before
+    unsigned _lastStep = 0;   // the number of the last step in which the body took part
     Vec2 _positionOffset, _positionChange;
     float _rotationOffset = 0;
     int _categoryBitmask = -1, _collisionBitmask = 0, _contactTestBitmask = -1, _group = 0, _tag = 0;

@@ -237,6 +237,36 @@ TEST_F(Body, StandsOnAPlatformThatAppearsUnderIt)
     }
 }
 
+TEST_F(Body, IsNotThrownByAFloorThatTheGamePlaces)
+{
+    auto *old = addBox(100, 90, 100), *box = addBox(100, 150);
+    old->setDynamic(false);
+    pass(10);
+    old->getNode()->removeFromParent();
+    auto* floor = PhysicsBody::createBox({300, 20});
+    floor->setDynamic(false);
+    add(floor, {0, 0})->setPosition(100, 130);
+    for (int i = 0; i < 60; ++i) {
+        pass(1);
+        EXPECT_NEAR(150, box->getPosition().y, 1) << i;
+    }
+}
+
+TEST_F(Body, RidesOnALiftThatIsAddedAgainInEachFrame)
+{
+    auto *lift = addBox(100, 50, 40), *box = addBox(100, 80);
+    lift->setDynamic(false);
+    pass(10);
+    const RefPtr node(lift->getNode());
+    for (int i = 0; i < 60; ++i) {
+        node->removeFromParentAndCleanup(false);
+        stage.scene()->addChild(node.get());
+        node->setPosition(100, node->getPositionY() + 2);
+        pass(1);
+    }
+    EXPECT_NEAR(node->getPositionY() + 30, box->getPosition().y, 1);
+}
+
 TEST_F(Body, StaticOnesReportEachOtherOnceBothAskForIt)
 {
     auto *door = addBox(100, 50), *wall = addBox(110, 50);
