@@ -34,8 +34,14 @@ SDL_Keycode toLatin(const SDL_Keysym& key)
     return isLatin || !isLetter ? key.sym : SDLK_a + int(key.scancode) - SDL_SCANCODE_A;
 }
 
-/// Modifier keys don't end a word that an input method is composing.
-bool isModifier(SDL_Keycode key) { return (key >= SDLK_LCTRL && key <= SDLK_RGUI) || key == SDLK_CAPSLOCK; }
+/// Whether the event is a key with a text of its own, such as " ". SDL reports this text directly after the key.
+bool hasText(const SDL_Event& event)
+{
+    const SDL_Keycode key = event.key.keysym.sym;
+    const bool isOnKeypad = key >= SDLK_KP_DIVIDE && key <= SDLK_KP_PERIOD && key != SDLK_KP_ENTER;
+    const bool isCharacter = key >= SDLK_SPACE && key < SDLK_SCANCODE_MASK && key != SDLK_DELETE;
+    return event.type == SDL_KEYDOWN && !(event.key.keysym.mod & KMOD_CTRL) && (isOnKeypad || isCharacter);
+}
 
 /// Reduces a size until it fits on the screen, and keeps its aspect ratio.
 std::pair<int, int> fitToScreen(int width, int height)
@@ -190,14 +196,24 @@ void WindowSurface::poll()
     // For dropped links, and if another program destroys the window. On top of SDL 3, SDL 2 switches these messages off
     // when the sound starts.
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-    SDL_Event event;
     bool isShortcut = false;   // with some keyboard layouts, Ctrl+C also sends the text "c", which has to be ignored
-    while (SDL_PollEvent(&event)) {
-        if (event.type == SDL_TEXTINPUT && isShortcut) continue;
+    const auto pass = [&](const SDL_Event& event) {
+        if (event.type == SDL_TEXTINPUT && isShortcut) return;
         if (event.type != SDL_TEXTINPUT) passText();
-        const SDL_Keysym& key = event.key.keysym;
-        isShortcut = event.type == SDL_KEYDOWN && key.mod & KMOD_CTRL && !isModifier(key.sym);
+        isShortcut = event.type == SDL_KEYDOWN && event.key.keysym.mod & KMOD_CTRL;
         handle(event);
+    };
+    // A key can complete the text that an input method is composing. SDL 2 reports this text only after the key and the
+    // key's own text, so both wait for it here.
+    std::vector<SDL_Event> waiting;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        const bool completesText = event.type == SDL_KEYDOWN && !_composed.empty();
+        const bool isOwnText = event.type == SDL_TEXTINPUT && !waiting.empty() && hasText(waiting.back());
+        if (completesText || isOwnText) waiting.push_back(event);
+        else pass(event);
+        if (!waiting.empty() && !SDL_HasEvent(SDL_TEXTINPUT))
+            for (const SDL_Event& late : std::exchange(waiting, {})) pass(late);
     }
     passText();
     passMoves();
@@ -276,7 +292,6 @@ void WindowSurface::handleKey(const SDL_Event& event)
     if (!listener || !isKeyboardShown()) return;
     _taken.clear();
     const auto [code, key, modifiers, unused] = event.key.keysym;
-    if (!isModifier(key)) keepComposed();
     const bool control = modifiers & KMOD_CTRL;
     if (control && key == SDLK_BACKSPACE) return listener->editText(TextKey::eraseLeft, true, false);
     if (control)
@@ -337,8 +352,7 @@ void WindowSurface::compose(const char* text)
     if (listener && isKeyboardShown()) listener->composeText(_composed);
 }
 
-/// Keeps the composed text when a key or another window ends the composition. The input method would send the text only
-/// after that key, or never.
+/// Keeps the composed text when another window gets the focus, because some input methods never send it.
 void WindowSurface::keepComposed()
 {
     if (_composed.empty()) return;

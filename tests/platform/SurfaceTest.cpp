@@ -333,7 +333,7 @@ TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
     sendText(SDL_TEXTEDITING, "việt");
     sendKey(SDLK_LEFT);
     decide("việt");
-    EXPECT_EQ((Words{"compose viê", "compose việt", "text việt", "left", "compose "}), outcome());
+    EXPECT_EQ((Words{"compose viê", "compose việt", "text việt", "left"}), outcome());
     sendText(SDL_TEXTEDITING, "nam");
     sendKey(SDLK_LCTRL, KMOD_LCTRL);   // completes the word in some input methods
     decide("nam");
@@ -343,6 +343,49 @@ TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
     sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
     sendText(SDL_TEXTEDITING, "");
     EXPECT_EQ((Words{"compose hoi", "text hoi", "compose "}), outcome());
+}
+
+TEST_F(WindowTest, ReportsComposedTextBeforeTheKeyThatCompletesIt)
+{
+    if (!takesTexts()) GTEST_SKIP();
+    constexpr auto edit = SDL_TEXTEDITING, text = SDL_TEXTINPUT, key = SDL_KEYDOWN;
+    struct Event {
+        Uint32 type;
+        const char* text;   // of a key: its letter
+    };
+    const struct {
+        const char* name;
+        std::vector<Event> events;
+        const char* expected;
+    } recordings[]{
+        {"Hangul, fcitx5", {{edit, "한"}, {key, " "}, {text, " "}, {text, "한"}, {edit, ""}}, "한 "},
+        {"Hangul, ibus", {{edit, "한"}, {key, " "}, {text, " "}, {edit, ""}, {text, "한"}, {edit, ""}}, "한 "},
+        {"Hindi, ibus", {{edit, "म्"}, {key, "\r"}, {edit, "म्"}, {text, "म"}, {edit, ""}}, "म\n"},
+        {"Hangul, fcitx5, SDL 3", {{text, "한"}, {key, " "}, {text, " "}}, "한 "},
+        {"Hangul, ibus, SDL 3", {{edit, "한"}, {edit, ""}, {text, "한"}, {key, " "}, {text, " "}}, "한 "},
+        {"Hindi, ibus, SDL 3", {{edit, "म्"}, {edit, "म्"}, {edit, ""}, {text, "म"}, {key, "\r"}}, "म\n"},
+        {"two keys in one refresh", {{edit, "한"}, {key, " "}, {text, " "}, {text, "한"}, {edit, "ㄱ"}}, "한 ㄱ"},
+    };
+    outcome();
+    platform->surface().showKeyboard(true);
+    notes.take();
+    for (const auto& [name, events, expected] : recordings) {
+        for (const auto& [type, text] : events) type == key ? sendKey(text[0]) : sendText(type, text);
+        std::string typed, composed;
+        for (const std::string& note : outcome()) {
+            const bool isFinal = note.starts_with("text ");
+            composed = note.substr(note.find(' ') + 1);
+            if (isFinal) typed += std::exchange(composed, {});
+        }
+        EXPECT_EQ(expected, typed + composed) << name;
+    }
+
+    // Pinyin continues after a key that it doesn't handle.
+    sendText(SDL_TEXTEDITING, "ni hao");
+    sendKey(SDLK_a, KMOD_LCTRL);
+    EXPECT_EQ((Words{"compose ni hao", "select all"}), outcome());
+    sendText(SDL_TEXTINPUT, "你好");
+    EXPECT_EQ(Words{"text 你好"}, outcome());
 }
 
 TEST_F(WindowTest, ReportsItsStateAndSize)
