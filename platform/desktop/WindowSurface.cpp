@@ -6,6 +6,7 @@
 #include <SDL_syswm.h>
 
 #include <algorithm>
+#include <clocale>
 #include <cstdio>
 #include <cstdlib>
 #include <utility>
@@ -131,6 +132,9 @@ bool WindowSurface::init(const Options& options)
     _window = SDL_CreateWindow(options.name.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!_window) return false;
+    // On top of SDL 3, SDL 2 gets composed text from Xlib, which looks for the end of an "ê" for ever in the locale "C".
+    // In another locale, some programs can't read the title of a new window, so set it only now.
+    std::setlocale(LC_CTYPE, "C.UTF-8");
     tellWhenDisplayGoes(_window, _runLoop);
     _runLoop.onLeave = [this] { loseButton(); };   // ends the touch before the game may save its state
     _runLoop.onCall = [this] {
