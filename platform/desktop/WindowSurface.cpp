@@ -35,6 +35,8 @@ SDL_Keycode toLatin(const SDL_Keysym& key)
     return isLatin || !isLetter ? key.sym : SDLK_a + int(key.scancode) - SDL_SCANCODE_A;
 }
 
+bool isModifier(SDL_Keycode key) { return (key >= SDLK_LCTRL && key <= SDLK_RGUI) || key == SDLK_CAPSLOCK; }
+
 /// Whether the event is a key with a text of its own, such as " ". SDL reports this text directly after the key.
 bool hasText(const SDL_Event& event)
 {
@@ -204,21 +206,25 @@ void WindowSurface::poll()
     const auto pass = [&](const SDL_Event& event) {
         if (event.type == SDL_TEXTINPUT && isShortcut) return;
         if (event.type != SDL_TEXTINPUT) passText();
-        isShortcut = event.type == SDL_KEYDOWN && event.key.keysym.mod & KMOD_CTRL;
+        const SDL_Keysym& key = event.key.keysym;
+        isShortcut = event.type == SDL_KEYDOWN && key.mod & KMOD_CTRL && !isModifier(key.sym);
         handle(event);
     };
     // A key can complete the text that an input method is composing. SDL 2 reports this text only after the key and the
     // key's own text, so both wait for it here.
     std::vector<SDL_Event> waiting;
+    const auto passWaiting = [&] {
+        for (const SDL_Event& late : std::exchange(waiting, {})) pass(late);
+    };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        const bool completesText = event.type == SDL_KEYDOWN && !_composed.empty();
+        const bool completesText = event.type == SDL_KEYDOWN && !_composed.empty() && _typed.empty();
         const bool isOwnText = event.type == SDL_TEXTINPUT && !waiting.empty() && hasText(waiting.back());
         if (completesText || isOwnText) waiting.push_back(event);
         else pass(event);
-        if (!waiting.empty() && !SDL_HasEvent(SDL_TEXTINPUT))
-            for (const SDL_Event& late : std::exchange(waiting, {})) pass(late);
+        if (!SDL_HasEvent(SDL_TEXTINPUT)) passWaiting();
     }
+    passWaiting();   // if a handler has fetched texts that SDL reports only in the next refresh
     passText();
     passMoves();
     findPress();

@@ -365,6 +365,7 @@ TEST_F(WindowTest, ReportsComposedTextBeforeTheKeyThatCompletesIt)
         {"Hangul, ibus, SDL 3", {{edit, "한"}, {edit, ""}, {text, "한"}, {key, " "}, {text, " "}}, "한 "},
         {"Hindi, ibus, SDL 3", {{edit, "म्"}, {edit, "म्"}, {edit, ""}, {text, "म"}, {key, "\r"}}, "म\n"},
         {"two keys in one refresh", {{edit, "한"}, {key, " "}, {text, " "}, {text, "한"}, {edit, "ㄱ"}}, "한 ㄱ"},
+        {"two syllables, SDL 3", {{text, "한"}, {key, " "}, {text, " "}, {edit, "글"}, {text, "글"}}, "한 글"},
     };
     outcome();
     platform->surface().showKeyboard(true);
@@ -386,6 +387,18 @@ TEST_F(WindowTest, ReportsComposedTextBeforeTheKeyThatCompletesIt)
     EXPECT_EQ((Words{"compose ni hao", "select all"}), outcome());
     sendText(SDL_TEXTINPUT, "你好");
     EXPECT_EQ(Words{"text 你好"}, outcome());
+
+    // If the player has switched the preview off, Ctrl still completes the word.
+    sendKey(SDLK_LCTRL, KMOD_LCTRL);
+    sendText(SDL_TEXTINPUT, "한");
+    EXPECT_EQ(Words{"text 한"}, outcome());
+
+    // SDL reports events that come during a handler only in the next refresh.
+    platform->runLoop().onLowMemory = [this] { sendText(SDL_TEXTINPUT, "글"); };
+    sendText(SDL_TEXTEDITING, "글");
+    send({SDL_APP_LOWMEMORY});
+    sendKey(SDLK_LEFT);
+    EXPECT_EQ((Words{"compose 글", "left"}), outcome());
 }
 
 TEST_F(WindowTest, ReportsItsStateAndSize)
