@@ -80,7 +80,9 @@ spAtlasPage readPage(Lines& lines, std::string_view name)
 {
     spAtlasPage page;
     page.name = name;
-    page.format = indexOf(formatNames, lines.value());
+    std::string_view format = lines.value();
+    if (cc::leadingInt(format) > 0) format = lines.value();   // newer packers first write the size of the page
+    page.format = indexOf(formatNames, format);
     const Tuple filters = lines.tuple();
     page.minFilter = indexOf(filterNames, filters.values[0]);
     page.magFilter = filters.count > 1 ? indexOf(filterNames, filters.values[1]) : page.minFilter;

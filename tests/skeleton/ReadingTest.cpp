@@ -26,10 +26,11 @@ std::string repeated(const std::string& text, int count)
 
 TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
 {
-    folder.write("deep/er.atlas", "\xEF\xBB\xBF../first.png\r\nformat: RGB\r\nfilter: MipMap, Nearest\r\nrepeat: xy\r\n"
-                                  "a b\r\n rotate: true\r\n xy: 2, 0\r\n size: 2, 4\r\n split: 1, 2, 3, 4\r\n"
-                                  " pad: 5, 6, 7, 8\r\n orig: 9, 10\r\n offset: +3, -4\r\n index: 7\r\n" +
-                                      region("a b", 0, 0, 1) + page("../second.png") + region("c", 0, 0, 8));
+    folder.write("deep/er.atlas",
+        "\xEF\xBB\xBF../first.png\r\nsize: 8,8\r\nformat: RGB\r\nfilter: MipMap, Nearest\r\nrepeat: xy\r\n"
+        "a b\r\n rotate: true\r\n xy: 2, 0\r\n size: 2, 4\r\n split: 1, 2, 3, 4\r\n"
+        " pad: 5, 6, 7, 8\r\n orig: 9, 10\r\n offset: +3, -4\r\n index: 7\r\n" +
+            region("a b", 0, 0, 1) + page("../second.png") + region("c", 0, 0, 8));
     stage.director()->setContentScaleFactor(2);   // doesn't affect the pixels of an atlas
     const auto deep = spAtlas::readAtlasFile("deep/er.atlas");
     ASSERT_TRUE(deep);
@@ -85,6 +86,14 @@ TEST_F(Reading, ADamagedSkeletonIsOneLineInTheLog)
     EXPECT_EQ("Unable to read skeleton file: missing.json", reader.error());
     EXPECT_TRUE(read(skin + "{'name': 'red'}}}}} and padding"));
     EXPECT_EQ("", reader.error());
+}
+
+TEST_F(Reading, AFigureForANewerRuntimeIsInvisibleAndOneLineInTheLog)
+{
+    EXPECT_TRUE(read("{'skeleton': {'width': 180}, 'bones': [{'name': 'b'}], 'slots': [{'name': 's', 'bone': 'b'}], "
+                     "'skins': [{'name': 'default', 'attachments': {'s': {'red': {'width': 2, 'height': 2}}}}]}"));
+    ASSERT_EQ(1u, log.lines.size());
+    EXPECT_EQ("file: The file is for a newer runtime, so the figure is invisible\n", log.lines[0]);
 }
 
 TEST_F(Reading, TheEditorTakesMoreThanStrictJSON)
