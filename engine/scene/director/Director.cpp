@@ -341,7 +341,8 @@ void Director::draw()
     _renderer->render();
     _eventDispatcher->dispatchEvent(_eventAfterDraw);
     popMatrix(MATRIX_STACK_MODELVIEW);
-    View::time = float(std::fmod(++_totalFrames * _animationInterval, shaderTimePeriod));
+    const double interval = _paused ? _intervalBeforePause : _animationInterval;
+    View::time = float(std::fmod(++_totalFrames * interval, shaderTimePeriod));
     if (_openGLView) _openGLView->swapBuffers();
     _phase = outer;
 }

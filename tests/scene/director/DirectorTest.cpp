@@ -105,6 +105,7 @@ TEST_F(DirectorTest, APausedGameIsDrawnButNotUpdated)
     const unsigned frames = director->getTotalFrames();
     stage.steps(4);   // a new interval restarts the clock, so the first step takes no time, and draws no frame
     EXPECT_EQ(director->getTotalFrames(), frames + 3);
+    EXPECT_FLOAT_EQ(director->getTotalFrames() * float(interval), View::time) << "shaders don't jump";
     EXPECT_EQ(updates, 0);
     director->resume();
     EXPECT_EQ(director->getAnimationInterval(), interval);
