@@ -1,11 +1,16 @@
 #include "engine/ui/LoadingBar.h"
 
+#include "engine/base/Complaint.h"
+#include "engine/scene/sprite/SpriteFrameCache.h"
+
 namespace cc::ui {
 
 LoadingBar* LoadingBar::create(const std::string& name, float percent)
 {
     LoadingBar* bar = create();
     bar->loadTexture(name);
+    if (!bar->_bar.isLoaded() && SpriteFrameCache::getInstance()->getSpriteFrameByName(name, true))
+        complain(name + ": for a sprite sheet, call loadTexture(name, 1)");
     bar->setPercent(percent);
     return bar;
 }

@@ -93,7 +93,7 @@ TEST_F(FontTest, ReadsDamagedDescriptions)
     logged.clear();
     for (auto& description : {textForm, binaryForm})
         for (std::size_t length = 0; length < description.size(); ++length) pictureFont(description.substr(0, length));
-    EXPECT_NE(std::string::npos, logged.find("font.fnt can't be used as a font"));
+    EXPECT_NE(std::string::npos, logged.find("font.fnt can't be used as a font: it needs a file in text"));
 
     const char* common = "common lineHeight=20\npage id=0 file=page.png\n";
     const struct {
@@ -104,6 +104,9 @@ TEST_F(FontTest, ReadsDamagedDescriptions)
         {std::string(common) + "char id=65 x=99999999999 width=-5 page=-7 xadvance", true},
         {std::string(common) + "char id=65 x=0.5 y=nan width=inf height=1e9 xadvance=2147483647", true},
         {std::string(common), false},
+        {"<?xml version=\"1.0\"?>\n<font><common lineHeight=\"20\"/><pages><page id=\"0\" file=\"page.png\"/></pages>\n"
+         "<chars count=\"1\">\n<char id=\"65\" x=\"24\" y=\"0\" width=\"24\" height=\"36\"/>\n</chars></font>",
+            false},
         {"char id=65\npage file=page.png", false},
         {"common lineHeight=20\nchar id=65", false},
         {"common lineHeight=20\nchar id=65\npage file=\"page.png\npage file", false},

@@ -6,6 +6,7 @@
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Scale9Sprite.h"
 #include "engine/ui/Slider.h"
+#include "tests/image/Pictures.h"
 #include "tests/ui/WidgetStage.h"
 
 using namespace cc;
@@ -179,6 +180,10 @@ TEST_F(PictureTest, LoadingBarsShowTheirPercentage)
     EXPECT_EQ("...g", look(fields));
     bar->setPercent(0);
     EXPECT_EQ("....", look(fields));
+
+    const test::LogLines log;
+    EXPECT_EQ(50, LoadingBar::create("bar.png", 50)->getPercent());
+    EXPECT_EQ("bar.png: for a sprite sheet, call loadTexture(name, 1)\n", log.lines.back());
 }
 
 TEST_F(PictureTest, SlidersFollowTheFinger)
