@@ -4,6 +4,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/image/ZipUtils.h"
 #include "engine/image/formats/Formats.h"
+#include "engine/math/Color.h"
 
 #include <algorithm>
 #include <bit>
@@ -101,6 +102,27 @@ static const Kind& kindOf(std::span<const std::uint8_t> file)
     return *std::ranges::find_if(kinds, [&](const Kind& kind) { return hasMark(file, kind); });
 }
 
+/// Gives clear black pixels beside visible ones the colour of their most opaque neighbour. Otherwise, smoothing mixes
+/// black into the edge of a light figure.
+static void spreadColors(Picture& picture)
+{
+    const int width = picture.width, height = picture.height;
+    const std::span pixels(reinterpret_cast<Color4B*>(picture.pixels.getBytes()), std::size_t(width) * height);
+    // If no colour is larger than its alpha, the colours may be premultiplied, and the figure would get a bright rim.
+    if (std::ranges::none_of(pixels, [](const Color4B& c) { return std::max({c.r, c.g, c.b}) > c.a; })) return;
+
+    Color4B* pixel = pixels.data();
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x, ++pixel) {
+            if (*pixel != Color4B(0, 0, 0, 0)) continue;
+            Color4B nearest = *pixel;
+            for (int down = -(y > 0); down <= (y < height - 1); ++down)
+                for (int right = -(x > 0); right <= (x < width - 1); ++right)
+                    if (const Color4B& other = pixel[down * width + right]; other.a > nearest.a) nearest = other;
+            *pixel = {nearest.r, nearest.g, nearest.b, 0};
+        }
+}
+
 static std::optional<Picture> read(
     const Kind& kind, std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu, Alpha alpha)
 {
@@ -119,6 +141,8 @@ static std::optional<Picture> read(
     } else if (alpha == Alpha::forSprites && kind.type == PNG) {
         premultiply(pixels);
         picture.premultiplied = true;
+    } else if (alpha == Alpha::forSprites && picture.clearIsBlack) {
+        spreadColors(picture);
     }
     return picture;
 }
@@ -166,7 +190,7 @@ std::optional<Picture> tgaLoad(const std::string& path)
 {
     const Data file = readFile(path);
     if (file.isNull()) return {};
-    auto picture = read(*std::ranges::find(kinds, TGA, &Kind::type), file.bytes(), path, {}, Alpha::forSprites);
+    auto picture = read(*std::ranges::find(kinds, TGA, &Kind::type), file.bytes(), path, {}, Alpha::straight);
     if (picture) picture->flipRows();
     return picture;
 }

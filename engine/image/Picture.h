@@ -27,6 +27,7 @@ struct Picture {
     PixelFormat format = PixelFormat::NONE;
     bool premultiplied = false;
     bool premultipliedKnown = true;   // false if the file doesn't say it
+    bool clearIsBlack = false;        // the encoder may have replaced the colour of clear pixels with black
     int mipmaps = 0;                  // number of levels in `pixels`; 0 if this type of file has none
     Data pixels;                      // top row first
 
@@ -42,8 +43,8 @@ struct Picture {
     static constexpr std::size_t maxSize = 256 << 20;   // of all levels, in bytes
 };
 
-/// Whether decodePicture premultiplies RGBA8888 pixels. `straight` means never. `forSprites` means for PNG files;
-/// others stay as they are stored.
+/// What decodePicture does with RGBA8888 pixels. `straight` means that they are never premultiplied. `forSprites`
+/// premultiplies those of PNG files, and removes the dark rim of other figures that are light.
 enum class Alpha { forSprites, straight };
 
 /// Decodes an image file of any type, also in a gzip or CCZ wrapper. Returns nothing, with a log line, if it is

@@ -112,6 +112,37 @@ TEST(Picture, KeepsItsColoursWhereTheAlphaIsToBeStraight)
     }
 }
 
+// Encoders make clear pixels black, which smoothing would mix into the edge of a light figure.
+TEST(Picture, ContinuesALightFigureIntoTheClearPixelsBesideIt)
+{
+    // Both files have two clear pixels, a half transparent one and an opaque one. The first is from an encoder.
+    const Bytes webp{'R', 'I', 'F', 'F', 36, 0, 0, 0, 'W', 'E', 'B', 'P', 'V', 'P', '8', 'L', 24, 0, 0, 0, 0x2F, 3, 0,
+        0, 0x10, 0x17, 0x30, 0xF0, 0xF3, 0x3F, 0xC8, 2, 0x82, 0xA2, 0xE7, 0x4C, 0x0F, 0xF8, 8, 0x85, 0x8C, 0xE8, 0x7F,
+        0};
+    const auto tga = [](std::uint8_t red) {
+        return test::join({{0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 4, 0, 1, 0, 32, 8}, Bytes(8), {0, 0, red, 128},
+            {200, 240, 255, 255}});
+    };
+    const struct {
+        const char* name;
+        Bytes file;
+        Alpha alpha;
+        Color4B besideFigure;
+    } cases[]{
+        {"webp", webp, Alpha::forSprites, {255, 240, 200, 0}},
+        {"webp for 3D models", webp, Alpha::straight, {0, 0, 0, 0}},
+        {"tga", tga(255), Alpha::forSprites, {255, 0, 0, 0}},
+        {"tga that may be premultiplied", tga(128), Alpha::forSprites, {0, 0, 0, 0}},
+    };
+    for (const auto& [name, file, alpha, besideFigure] : cases) {
+        const auto picture = decodePicture(file, name, {}, alpha);
+        ASSERT_TRUE(picture) << name;
+        EXPECT_EQ(Color4B(0, 0, 0, 0), test::pixel(*picture, 0, 0)) << name;
+        EXPECT_EQ(besideFigure, test::pixel(*picture, 1, 0)) << name;
+        EXPECT_FALSE(picture->premultiplied) << name;
+    }
+}
+
 TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
 {
     const auto expectRefusal = [](const Bytes& bytes, const std::string& name) {
