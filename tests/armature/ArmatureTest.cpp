@@ -86,6 +86,12 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     EXPECT_EQ(".r../..../..../..../", look());
     hand->changeDisplayWithIndex(2, false);
     EXPECT_EQ(".r../..../.w../..../", look());
+    auto* holder = cc::Node::create();
+    auto* hat = cc::Sprite::createWithSpriteFrameName("g");
+    hat->setPosition(8, 0);   // below the hand, which is turned by 90 degrees
+    holder->addChild(hat);
+    hand->addDisplay(holder, 2);
+    EXPECT_EQ(".r../..../.g../..../", look());
     hand->removeDisplay(2);
     EXPECT_EQ(nullptr, hand->getDisplayRenderNode());
 
