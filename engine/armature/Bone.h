@@ -44,8 +44,8 @@ public:
     // ---- displays: see DisplayManager
     DisplayManager* getDisplayManager() const { return _displayManager; }
     void addDisplay(DisplayData* displayData, int index) { _displayManager->addDisplay(displayData, index); }
-    /// Put a sprite or label into a `cc.Node`, and add that node. Otherwise it leaves the bone when the bone turns. Move
-    /// and scale only what is in the node.
+    /// Put a sprite or label into a `cc.Node`, and add that node. Otherwise the sprite leaves the bone when the bone
+    /// turns. Move and scale the sprite, not the node.
     void addDisplay(Node* display, int index) { _displayManager->addDisplay(display, index); }
     void removeDisplay(int index) { _displayManager->removeDisplay(index); }
     void changeDisplayWithIndex(int index, bool force) { _displayManager->changeDisplayWithIndex(index, force); }

@@ -43,8 +43,8 @@ struct Picture {
     static constexpr std::size_t maxSize = 256 << 20;   // of all levels, in bytes
 };
 
-/// What decodePicture does with RGBA8888 pixels. `straight` means that they are never premultiplied. `forSprites`
-/// premultiplies those of PNG files, and removes the dark rim of other figures that are light.
+/// How decodePicture returns RGBA8888 pixels. With `straight`, they are not premultiplied. With `forSprites`, those of
+/// PNG files are, and black clear pixels of some other files get the colour of their neighbours.
 enum class Alpha { forSprites, straight };
 
 /// Decodes an image file of any type, also in a gzip or CCZ wrapper. Returns nothing, with a log line, if it is
