@@ -1270,6 +1270,7 @@ function ccs.Bone:getParentBone() end
 ---@param parent ccs.Bone|nil
 function ccs.Bone:setParentBone(parent) end
 
+---Put a sprite or label into a `cc.Node`, and add that node. Otherwise the sprite leaves the bone when the bone turns. Move and scale the sprite, not the node.
 ---@param display cc.Node|nil
 ---@param index number
 function ccs.Bone:addDisplay(display, index) end
