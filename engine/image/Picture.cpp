@@ -141,7 +141,7 @@ static std::optional<Picture> read(
     } else if (alpha == Alpha::forSprites && kind.type == PNG) {
         premultiply(pixels);
         picture.premultiplied = true;
-    } else if (alpha == Alpha::forSprites && picture.clearIsBlack) {
+    } else if (alpha == Alpha::forSprites && (kind.type == WEBP || kind.type == TGA)) {
         spreadColors(picture);
     }
     return picture;

@@ -27,7 +27,6 @@ struct Picture {
     PixelFormat format = PixelFormat::NONE;
     bool premultiplied = false;
     bool premultipliedKnown = true;   // false if the file doesn't say it
-    bool clearIsBlack = false;        // the encoder may have replaced the colour of clear pixels with black
     int mipmaps = 0;                  // number of levels in `pixels`; 0 if this type of file has none
     Data pixels;                      // top row first
 
@@ -44,7 +43,7 @@ struct Picture {
 };
 
 /// How decodePicture returns RGBA8888 pixels. With `straight`, they are not premultiplied. With `forSprites`, those of
-/// PNG files are, and black clear pixels of some other files get the colour of their neighbours.
+/// PNG files are, and black clear pixels of WebP and TGA files get the colour of their neighbours.
 enum class Alpha { forSprites, straight };
 
 /// Decodes an image file of any type, also in a gzip or CCZ wrapper. Returns nothing, with a log line, if it is

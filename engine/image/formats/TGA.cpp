@@ -68,7 +68,6 @@ Problem readTGA(std::span<const std::uint8_t> file, const GPUFormats&, Picture& 
     const PixelFormat format = formatOf(type, bitsPerPixel);
     if (format == PixelFormat::NONE) return "unknown kind of pixels";
     if (!picture.allocate(width, height, format)) return badSize;
-    picture.clearIsBlack = true;
 
     reader.skip(nameSize + mapLength * ((mapEntryBits + 7) / 8));
     const std::span pixels(picture.pixels.getBytes(), picture.pixels.getSize());

@@ -29,8 +29,6 @@ Problem readWebP(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
     WebPBitstreamFeatures features;
     if (WebPGetFeatures(file.data(), file.size(), &features) != VP8_STATUS_OK) return "damaged header";
     if (!picture.allocate(features.width, features.height, PixelFormat::RGBA8888)) return badSize;
-    constexpr int lossless = 2;
-    picture.clearIsBlack = features.format == lossless;
     const Data& pixels = picture.pixels;
     const bool isDamaged = features.has_animation ? !readFirstPicture(file, pixels)
                                                   : !WebPDecodeRGBAInto(file.data(), file.size(), pixels.getBytes(),
