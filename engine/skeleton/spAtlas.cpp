@@ -81,7 +81,7 @@ spAtlasPage readPage(Lines& lines, std::string_view name)
     spAtlasPage page;
     page.name = name;
     std::string_view format = lines.value();
-    if (cc::leadingInt(format) > 0) format = lines.value();   // newer packers first write the size of the page
+    if (format.find(',') != format.npos) format = lines.value();   // newer packers first write the size of the page
     page.format = indexOf(formatNames, format);
     const Tuple filters = lines.tuple();
     page.minFilter = indexOf(filterNames, filters.values[0]);

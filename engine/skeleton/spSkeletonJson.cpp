@@ -107,7 +107,7 @@ std::unique_ptr<spSkeletonData> spSkeletonJson::readSkeletonData(std::string_vie
         !all_of(slots, [this](Json slot) { return readSlot(slot); }) ||
         !all_of(skins, [this](Json skin) { return readSkin(skin); }))
         return nullptr;
-    if (root.getItem("skins").isList()) fail("The file is for a newer runtime, so the figure is invisible");
+    if (!root.getItem("skins").elements().empty()) fail("The file is for a newer runtime, so the figure is invisible");
     for (Json event : events) _data->events.push_back(readEventData(event));
     for (Json animation : root.getItem("animations").members()) readAnimation(animation);
     return std::move(_data);

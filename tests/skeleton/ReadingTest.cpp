@@ -45,6 +45,9 @@ TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
     EXPECT_EQ((std::array{5, 6, 7, 8}), r.pads);
     EXPECT_EQ(&deep->pages().back(), deep->findRegion("c")->page);
     EXPECT_FALSE(deep->findRegion("A B"));
+
+    const std::string digits = "first.png\nformat: 8888\nfilter: Linear\nrepeat: none\n";
+    EXPECT_TRUE(spAtlas::readAtlas(digits + region("a", 0, 0, 1), "a.atlas")) << "one number isn't the size of a page";
 }
 
 TEST_F(Reading, ADamagedAtlasIsOneLineInTheLog)
@@ -90,6 +93,7 @@ TEST_F(Reading, ADamagedSkeletonIsOneLineInTheLog)
 
 TEST_F(Reading, AFigureForANewerRuntimeIsInvisibleAndOneLineInTheLog)
 {
+    EXPECT_TRUE(read("{'bones': [{'name': 'b'}], 'skins': []}"));   // some programs write an empty object as a list
     EXPECT_TRUE(read("{'skeleton': {'width': 180}, 'bones': [{'name': 'b'}], 'slots': [{'name': 's', 'bone': 'b'}], "
                      "'skins': [{'name': 'default', 'attachments': {'s': {'red': {'width': 2, 'height': 2}}}}]}"));
     ASSERT_EQ(1u, log.lines.size());
