@@ -29,7 +29,7 @@ std::unique_ptr<FontFNT> FontFNT::create(const std::string& fntFile, const Vec2&
     font->_configuration = findOrLoad(fntFile);
     font->_imageOffset = imageOffset;
     if (!font->_configuration) {
-        complain(fntFile + " can't be used as a font: it needs a file in text or binary form, not in XML");
+        complain(fntFile + " can't be used as a font: it is missing, damaged, or XML instead of text or binary form");
         return nullptr;
     }
     font->_lineHeight = font->_configuration->commonHeight;

@@ -93,7 +93,7 @@ TEST_F(FontTest, ReadsDamagedDescriptions)
     logged.clear();
     for (auto& description : {textForm, binaryForm})
         for (std::size_t length = 0; length < description.size(); ++length) pictureFont(description.substr(0, length));
-    EXPECT_NE(std::string::npos, logged.find("font.fnt can't be used as a font: it needs a file in text"));
+    EXPECT_NE(std::string::npos, logged.find("font.fnt can't be used as a font: it is missing, damaged, or XML"));
 
     const char* common = "common lineHeight=20\npage id=0 file=page.png\n";
     const struct {
