@@ -42,8 +42,8 @@ struct Picture {
     static constexpr std::size_t maxSize = 256 << 20;   // of all levels, in bytes
 };
 
-/// How decodePicture returns RGBA8888 pixels. With `straight`, they are not premultiplied. With `forSprites`, those of
-/// PNG files are, and black clear pixels of WebP and TGA files get the colour of their neighbours.
+/// How decodePicture returns RGBA8888 pixels. With `straight`, no picture is premultiplied. With `forSprites`, PNG files
+/// are premultiplied, and black clear pixels of WebP and TGA files get the colour of their neighbours.
 enum class Alpha { forSprites, straight };
 
 /// Decodes an image file of any type, also in a gzip or CCZ wrapper. Returns nothing, with a log line, if it is

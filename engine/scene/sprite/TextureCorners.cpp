@@ -13,8 +13,8 @@ struct Span {
 
 /// The texture coordinates of an image along one axis, from 0 to 1. Beside other images, both ends are moved inwards a
 /// little, so that filtering doesn't show the neighbours. The distance is the same at both ends, or animations whose
-/// frames are in a row would tremble. It is also the same where the pixels of a sprite lie exactly on those of the
-/// window. Otherwise, the edges of the sprite would tremble while it moves slowly.
+/// frames are in a row would tremble. It doesn't depend on the position of the sprite either. Otherwise, the edges
+/// of a sprite that moves slowly would tremble.
 inline Span alongSide(float begin, float length, float pixels, Inset inset)
 {
     constexpr float nothing = 0.01f;   // in pixels; allows for rounding errors of sizes in points
