@@ -21,7 +21,7 @@ std::string deviceIdentifier(const MyFileUtils& documents)
 
 void start(IOSCrashHandler& crashes)
 {
-    crashes.setParam("project", "q27");
+    crashes.setParam("project", "q27");   // the code of this project at the crash service, so it must stay
     crashes.setParam("uid", deviceIdentifier(crashes.getFileUtils()));
     crashes.setResVersion("app_store");
     crashes.setCrashCallBack(

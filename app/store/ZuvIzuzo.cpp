@@ -22,7 +22,7 @@ void ZuvIzuzo::validateProductIdentifiers(const std::string& productId, int quan
     // The request has its own copy of the payment, because another purchase may start before the response.
     const Store::Payment payment{productId, quantity, hashedValueForAccountName(accountName)};
     _store.requestProduct(productId, [this, payment](auto& products) { didReceiveResponse(products, payment); });
-    cc::log("vsender  ----------------------------------");
+    cc::log("vsender  ----------------------------------");   // all versions log this text, so keep it as it is
 }
 
 void ZuvIzuzo::restoreProducts()
@@ -45,7 +45,7 @@ std::string ZuvIzuzo::hashedValueForAccountName(const std::string& name)
 
 void ZuvIzuzo::didReceiveResponse(const Store::Products& products, Store::Payment payment)
 {
-    cc::log("in delegete callbace!!!!!!");
+    cc::log("in delegete callbace!!!!!!");   // all versions log this text, so keep it as it is
     for (auto& id : products.valid) cc::log("valid product id %s", id.c_str());
     for (auto& id : products.invalid) {
         cc::log("invalid product id %s", id.c_str());
