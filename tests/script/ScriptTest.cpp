@@ -121,6 +121,7 @@ TEST_P(ScriptTest, holds)
     }();
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign("0123456789abcdef", "SIGNSIGN");
     cc::FileUtils::getInstance()->setSearchPaths({std::filesystem::current_path() / "script/files/"});
+    cc::FileUtils::getInstance()->setSearchResolutionsOrder({});   // the sample game prefers small pictures
     test::Stage testStage;
     stage = &testStage;
     cc::setLogSink(keepLine);
@@ -138,8 +139,9 @@ std::vector<std::filesystem::path> luaFiles()
     std::vector<std::filesystem::path> files;
     for (auto& entry : std::filesystem::directory_iterator("script"))
         if (entry.path().extension() == ".lua") files.push_back(entry.path());
-    // names.lua runs last, because it leaves OpenGL in any state.
-    std::ranges::partition(files, [](auto& file) { return file.stem() != "names"; });
+    std::ranges::sort(files);
+    // These two run last, because their random calls leave the 3D engine and OpenGL in any state.
+    std::ranges::stable_partition(files, [](auto& file) { return file.stem() != "h3d" && file.stem() != "names"; });
     return files;
 }
 
