@@ -9,7 +9,7 @@ namespace cc {
 
 namespace {
 
-std::atomic<void (*)(std::string_view)> logSink = nullptr;
+std::atomic<LogSink> logSink = nullptr;
 
 }
 
@@ -33,6 +33,6 @@ void log(const char* format, ...)
     if (auto* sink = logSink.load()) sink({text + prefix.size(), end + 1 - prefix.size()});
 }
 
-void setLogSink(void (*sink)(std::string_view line)) { logSink = sink; }
+LogSink setLogSink(LogSink sink) { return logSink.exchange(sink); }
 
 }

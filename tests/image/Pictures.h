@@ -51,14 +51,13 @@ inline cc::Color4B pixel(const cc::Picture& picture, int x, int y)
 /// Collects the lines that are logged during its lifetime.
 class LogLines {
 public:
-    LogLines()
-    {
-        lines.clear();
-        cc::setLogSink([](std::string_view line) { lines.emplace_back(line); });
-    }
-    ~LogLines() { cc::setLogSink(nullptr); }
+    LogLines() { lines.clear(); }
+    ~LogLines() { cc::setLogSink(_previous); }
 
     static inline std::vector<std::string> lines;
+
+private:
+    const cc::LogSink _previous = cc::setLogSink([](std::string_view line) { lines.emplace_back(line); });
 };
 
 /// Reads the file cut off at every length, and with every single byte changed. The sanitizers report any invalid memory

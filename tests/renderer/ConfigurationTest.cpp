@@ -6,6 +6,7 @@ namespace cc {
 
 TEST(Configuration, KnowsItsSettingsBeforeThereIsAGpu)
 {
+    Configuration::destroyInstance();   // another test may have opened a window
     const auto* configuration = Configuration::getInstance();
     EXPECT_EQ(configuration->getValue("cc.x.build_type").asString(), "RELEASE");
     EXPECT_EQ(configuration->getValue("cc.x.fps", 60).asInt(), 60);

@@ -87,7 +87,10 @@ Console::Console() : _address(INADDR_LOOPBACK), _server(std::string(prompt), std
     setConsole(this);
 }
 
-Console::~Console() { setConsole(nullptr); }
+Console::~Console()
+{
+    if (theConsole == this) setConsole(nullptr);   // a second call of Director::init has replaced it already
+}
 
 bool Console::listenOnTCP(int port)
 {

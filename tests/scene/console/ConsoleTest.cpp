@@ -45,6 +45,7 @@ struct Client {
 struct ConsoleTest : testing::Test {
     test::Stage stage{100, 100};
     Console* console = stage.director()->getConsole();
+    const std::map<std::string, Console::Command> commands = console->getCommands();   // tests may replace them
     int port = 0;
 
     void SetUp() override
@@ -61,6 +62,7 @@ struct ConsoleTest : testing::Test {
     {
         console->setLogSent(false);
         console->stop();
+        for (const auto& [name, command] : commands) console->addCommand(command);
     }
     /// Reads until the text ends with `end`, while the game continues.
     std::string read(const Client& client, const std::string& end = prompt)
@@ -247,20 +249,20 @@ TEST_F(ConsoleTest, ForwardsTheLog)
 TEST_F(ConsoleTest, NeverReusesTheNumberOfAClient)
 {
     int asked = 0;
-    console->addCommand({"who", "", [&](int client, const std::string& arguments) {
+    console->addCommand({"fps", "", [&](int client, const std::string& arguments) {
                              asked = client;
                              console->send(client, "<" + arguments + ">");
                          }});
     auto first = std::make_unique<Client>(port);
     read(*first);
-    EXPECT_EQ(ask(*first, "who a  b "), "<a  b>" + prompt);
+    EXPECT_EQ(ask(*first, "fps a  b "), "<a  b>" + prompt);
     EXPECT_EQ(ask(*first, "exit"), "[closed]");
     first = nullptr;
     const int gone = asked;
     Client second(port);
     read(second);
     console->send(gone, "not for you");
-    EXPECT_EQ(ask(second, "who"), "<>" + prompt);
+    EXPECT_EQ(ask(second, "fps"), "<>" + prompt);
     EXPECT_NE(asked, gone);
 }
 
@@ -279,14 +281,12 @@ TEST_F(ConsoleTest, ServesManyClientsWithIncompleteLines)
 
 TEST_F(ConsoleTest, AnswersAfterAClientHasClosedItsSide)
 {
-    const Console::Command exit = console->getCommands().at("exit");
     console->addCommand({"exit", "of the game", [](int, const std::string&) { FAIL() << "nobody said that"; }});
     Client client(port);
     read(client);
     client.write("debugmsg\n");
     shutdown(client.socket, SHUT_WR);
     EXPECT_EQ(read(client, "[closed]"), "Debug message is: off\n" + prompt + "[closed]");
-    console->addCommand(exit);
 }
 
 TEST_F(ConsoleTest, RunsNoCommandsOfAWebsite)

@@ -1,5 +1,5 @@
-#include "engine/base/Log.h"
 #include "engine/scene/director/TransitionScene.h"
+#include "tests/image/Pictures.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -83,12 +83,10 @@ TEST_F(SceneStackTest, AReplacedSceneIsCleanedUp)
 
 TEST_F(SceneStackTest, ASceneThatReplacesItselfStartsAfresh)
 {
-    static int lines = 0;
-    setLogSink([](std::string_view) { ++lines; });
+    const test::LogLines log;
     director->replaceScene(stage.scene());
-    setLogSink(nullptr);
     EXPECT_EQ(frame(), "A.leaving A.exit A.cleanup A.enter ");
-    EXPECT_EQ(1, lines);
+    EXPECT_EQ(1u, log.lines.size());
 }
 
 TEST_F(SceneStackTest, ShowsOnlyTheLastOfSeveralScenes)
