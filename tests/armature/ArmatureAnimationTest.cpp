@@ -229,6 +229,26 @@ TEST_F(ArmatureAnimationTest, aKeyframeStartsTheMovementOfANestedArmature)
     EXPECT_EQ(3, completions);
 }
 
+TEST_F(ArmatureAnimationTest, theListenerOfANestedArmatureMayStartAnotherMovement)
+{
+    define("inner", "{'name': 'a'}", movement("m", "'dr': 2", "{}"));
+    manager()->addArmatureFileInfo(write("x.xml", R"(<s>
+        <armatures><armature name='x'>
+            <b name='a'><d name='inner' isArmature='1'/></b><b name='b'><d name='r'/></b>
+        </armature></armatures>
+        <animations><animation name='x'>
+            <mov name='m' dr='100'><b name='a'><f dr='100' mov='m'/></b><b name='b'><f dr='100'/></b></mov>
+            <mov name='other' dr='101' drTW='100'><b name='b'><f dr='100'/><f dr='1' x='100'/></b></mov>
+        </animation></animations></s>)"));
+    show("x");
+    armature->getBone("a")->getNestedAnimation()->setMovementEventCallFunc(
+        [&](Armature*, MovementEventType, const std::string&) { animation->play("other"); });
+    animation->play("m");
+    pass(10);
+    EXPECT_EQ("other", animation->getCurrentMovementID());
+    EXPECT_NEAR(10, pose("b").x, 1e-3);
+}
+
 TEST_F(ArmatureAnimationTest, slowMotionIsForWhatNestedArmaturesPlay)
 {
     define("inner", "{'name': 'a'}", movement("m", "'dr': 21, 'lp': false", "{}, {'fi': 20, 'x': 100}"));

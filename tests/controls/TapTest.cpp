@@ -179,18 +179,20 @@ class ButtonTapTest : public TouchStage {};
 
 }
 
-TEST_F(ButtonTapTest, AButtonThatDisablesItselfWhenItIsPressedIsStillTapped)
+TEST_F(ButtonTapTest, AButtonThatDisablesItselfDuringATouchIsStillTapped)
 {
-    const std::function<void(ui::Button*)> changes[]{[](auto* self) { self->setEnabled(false); },
-        [](auto* self) { self->setVisible(false); }, [](auto* self) { self->getWidgetParent()->setEnabled(false); }};
-    for (auto& change : changes) {
+    const std::function<void(ui::Button*)> disable = [](auto* self) { self->setEnabled(false); };
+    const std::pair<Type, std::function<void(ui::Button*)>> rows[]{{Type::BEGAN, disable}, {Type::MOVED, disable},
+        {Type::BEGAN, [](auto* self) { self->setVisible(false); }},
+        {Type::BEGAN, [](auto* self) { self->getWidgetParent()->setEnabled(false); }}};
+    for (const auto& [moment, change] : rows) {
         auto* panel = put(ui::Layout::create(), 0, 0);
         auto* button = ui::Button::create("r", "", "", frame);
         button->setPosition(middle);
         panel->addChild(button);
         int taps = 0;
         button->addTouchEventListener([&](Ref*, Type type) {
-            if (type == Type::BEGAN) change(button);
+            if (type == moment) change(button);
             taps += type == Type::ENDED;
         });
         stage.touchBegan(middle.x, middle.y, 0);

@@ -107,6 +107,24 @@ TEST_F(Contact, BeginsOnceWhateverMasksBecomeOfWhatTheGameMoves)
     }
 }
 
+TEST_F(Contact, BeginsInAFullWorldWhenATrapThatStandsStillIsArmed)
+{
+    listen();
+    for (int i = 0; i < 500; ++i) addBox(30.0f * i, -500)->setDynamic(false);
+    PhysicsBody *trap = PhysicsBody::createCircle(10), *post = PhysicsBody::createCircle(10);
+    for (auto* body : {trap, post}) {
+        body->setDynamic(false);
+        body->setCategoryBitmask(body == trap ? 4 : 2);
+        body->setContactTestBitmask(body == trap ? 2 : 1);
+        add(body, {50, 50});
+    }
+    pass(2);
+    EXPECT_EQ(0, begun);
+    trap->setCategoryBitmask(1);
+    pass(2);
+    EXPECT_EQ(1, begun);
+}
+
 TEST_F(Contact, LetsTheGameReactBeforeTheNextOneInASlowFrame)
 {
     listen();

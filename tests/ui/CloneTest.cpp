@@ -164,6 +164,11 @@ TEST_F(CloneTest, CopiesContainersAndTexts)
     const Option<ListView> ofLists[]{
         {"alignment", [](auto& list) { list.setGravity(ListView::Gravity::TOP); }},
         {"lock", [](auto& list) { list.setTouchEnabled(false); }},
+        {"opacity of its items",
+            [](auto& list) {
+                list.setCascadeOpacityEnabled(true);
+                list.setOpacity(100);
+            }},
         {"model of its items", [](auto& list) { list.setItemModel(ImageView::create("g", frame)); }},
         {"listener", [this](auto& list) { list.addEventListener(hear()); }},
         {"listener of scroll views", [this](auto& list) { list.ScrollView::addEventListener(hear()); }},
