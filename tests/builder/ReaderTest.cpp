@@ -104,7 +104,8 @@ TEST_F(ReaderTest, DoesWithoutAnEmbeddedFileThatItCannotRead)
     for (const char* file : {"missing.ccb", "cut.ccb"}) {
         Node* root = read({{.children = {embed(file), {"CCSprite"}}}});
         ASSERT_EQ(2, root->getChildrenCount());
-        EXPECT_EQ(typeid(Node), typeid(*root->getChildren()[0]));
+        const Node& placeholder = *root->getChildren()[0];
+        EXPECT_EQ(typeid(Node), typeid(placeholder));
     }
     EXPECT_TRUE(hasLogged("cut.ccbi: ends too early"));
 }
