@@ -84,7 +84,8 @@ using cc::Color4B;
 
 extern const Classes serverClasses;
 const Classes stageClasses = {
-    TABLE(stage, {"step", [] { stage->step(); }}, {"steps", [](int frames) { stage->steps(frames); }},
+    TABLE(stage, {"step", [] { stage->step(); }},
+        {"steps", function([](auto... a) { stage->steps(a...); }, with<int, float>, with<int>)},
         {"touchBegan",
             function([](auto... a) { stage->touchBegan(a...); }, with<float, float, int>, with<float, float>)},
         {"touchMoved",

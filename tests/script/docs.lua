@@ -426,22 +426,18 @@ end
 do   -- after a slow frame, the physics world is slower for a moment, and the game's own update function still runs
     local scene, frames = cc.Scene:createWithPhysics(), 0
     director:replaceScene(scene)
-    stage.step()
+    stage.steps(2)   -- the second frame never counts as slow, because scenes load their pictures in the first one
     scene:scheduleUpdateWithPriorityLua(function() frames = frames + 1 end, 0)
     local world = scene:getPhysicsWorld()
     try('physics.md', 'local brake', {scene = scene, world = world})
-    director:setFixAnimationInterval(true)
-    director:setAnimationInterval(0.25)
-    stage.steps(2)   -- the first one only starts the clock
+    stage.steps(1, 0.25)
     assert(frames == 1 and math.abs(world:getSpeed() - 1 / 30 / 0.25) < 0.001)
-    director:setAnimationInterval(1 / 60)
     for _, speed in ipairs {1, 3} do   -- fast forward isn't slow
         director:getScheduler():setTimeScale(speed)
-        stage.steps(2)
+        stage.step()
         assert(world:getSpeed() == 1)
     end
     director:getScheduler():setTimeScale(1)
-    director:setFixAnimationInterval(false)
     world:setSpeed(0)   -- the example doesn't end a pause
     stage.step()
     assert(world:getSpeed() == 0)

@@ -99,13 +99,11 @@ cook('Platformer with physics: run and jump', '', function()
     put(cc.Node:create(), 330, 11):setPhysicsBody(coin)
 end)
 hero = given.hero
-hero:setPositionY(1000)
-director:setFixAnimationInterval(true)
-director:setAnimationInterval(0.25)                        -- from high above, in slow frames
-stage.steps(90)
-director:setAnimationInterval(1 / 60)
-director:setFixAnimationInterval(false)
-assert(near(hero:getPositionY(), 21, 1))
+for height = 800, 1000, 50 do                              -- falls from high above in slow frames
+    hero:setPositionY(height)
+    stage.steps(90, 0.25)
+    assert(near(hero:getPositionY(), 21, 1))
+end
 hold('rightButton', 240)
 assert(near(hero:getPositionX(), 379, 1) and near(hero:getPositionY(), 21, 1))
 local peak = 0
