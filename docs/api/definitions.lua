@@ -6330,7 +6330,7 @@ function cc.Node:_setLocalZOrder(localZOrder) end
 ---@return number
 function cc.Node:getGlobalZOrder() end
 
----A node with a higher global Z order is drawn in front of all others, and gets touches before them, whatever their parents are. The children of the node keep their own value, by default 0. This doesn't bring the pictures and texts of widgets to the front. Add the widget to a node in front instead.
+---A node with a higher global Z order is drawn in front of all others, and gets touches before them, whatever their parents are. The children of the node keep their own value, by default 0. The picture and the text of a widget are such children, so add the widget to a node in front instead.
 ---@param globalZOrder number
 function cc.Node:setGlobalZOrder(globalZOrder) end
 

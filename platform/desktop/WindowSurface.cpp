@@ -135,7 +135,7 @@ bool WindowSurface::init(const Options& options)
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!_window) return false;
     // On top of SDL 3, SDL 2 gets composed text from Xlib, which looks for the end of an "ê" for ever in the locale "C".
-    // In another locale, some programs can't read the title of a new window, so set it only now.
+    // Set the locale only after the window exists. Otherwise, some programs can't read the title of the window.
     std::setlocale(LC_CTYPE, "C.UTF-8");
     tellWhenDisplayGoes(_window, _runLoop);
     _runLoop.onLeave = [this] { loseButton(); };   // ends the touch before the game may save its state
@@ -224,7 +224,7 @@ void WindowSurface::poll()
         else pass(event);
         if (!SDL_HasEvent(SDL_TEXTINPUT)) passWaiting();
     }
-    passWaiting();   // if a handler has fetched texts that SDL reports only in the next refresh
+    passWaiting();   // don't wait for a text that came during a handler: SDL reports it only in the next refresh
     passText();
     passMoves();
     findPress();

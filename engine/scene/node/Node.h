@@ -69,8 +69,8 @@ public:
     void setZOrder(int localZOrder) { setLocalZOrder(localZOrder); }
     int getZOrder() const { return getLocalZOrder(); }
     /// A node with a higher global Z order is drawn in front of all others, and gets touches before them, whatever their
-    /// parents are. The children of the node keep their own value, by default 0. This doesn't bring the pictures and
-    /// texts of widgets to the front. Add the widget to a node in front instead.
+    /// parents are. The children of the node keep their own value, by default 0. The picture and the text of a widget
+    /// are such children, so add the widget to a node in front instead.
     void setGlobalZOrder(float globalZOrder);
     float getGlobalZOrder() const { return _globalZOrder; }
     /// Among siblings with the same Z order, a lower value is drawn first. A change takes effect when the siblings are
