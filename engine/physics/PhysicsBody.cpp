@@ -196,7 +196,9 @@ static void stopPushing(cpBody& body)
 bool PhysicsBody::isPushing() const
 {
     const cpSpace* space = _body->space;
-    return !_dynamic && space && space->curr_dt != 0 && space->stamp == _lastStep;
+    if (_dynamic || !space || space->curr_dt == 0) return false;
+    const bool isDuringStep = space->locked > 0;   // so a contact listener moves the body
+    return isDuringStep || space->stamp == _lastStep;
 }
 
 void PhysicsBody::setPosition(const Vec2& position)

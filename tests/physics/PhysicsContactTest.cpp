@@ -69,6 +69,19 @@ TEST_F(Contact, HasPhases)
     EXPECT_FALSE(passed());
 }
 
+TEST_F(Contact, LetsItsListenerRaiseALift)
+{
+    listen();
+    world().setGravity({0, -500});
+    PhysicsBody *lift = a, *box = b;
+    lift->setDynamic(false);
+    box->setPosition({50, 120});
+    preSolve = [&](auto&) { lift->getNode()->setPositionY(lift->getNode()->getPositionY() + 2); };
+    pass(60);
+    EXPECT_GT(lift->getPosition().y, 140);
+    EXPECT_NEAR(lift->getPosition().y + 20, box->getPosition().y, 2);
+}
+
 TEST_F(Contact, HappensBetweenStaticBodiesThatTheGameMoves)
 {
     listen();
