@@ -63,7 +63,7 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
         publish("/version", version);
         publish("/game.zip", zipped({{"src/level.lua", "level " + version}, {"ballast", std::string(500'000, 'x')}}));
         progress.clear();
-        EXPECT_EQ("success", update(make()));   // the updater exists until the end of the update
+        ASSERT_EQ("success", update(make()));   // the updater exists until the end of the update
         EXPECT_EQ("level " + version, seenByTheGame());
         EXPECT_EQ(version, make()->getVersion());
         EXPECT_EQ(progress.end(), std::ranges::adjacent_find(progress, std::greater_equal()));
