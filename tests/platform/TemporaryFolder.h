@@ -13,7 +13,11 @@ public:
         std::string name = std::filesystem::temp_directory_path() / "platform-XXXXXX";
         _path = mkdtemp(name.data());
     }
-    ~TemporaryFolder() { std::filesystem::remove_all(_path); }
+    ~TemporaryFolder()
+    {
+        std::error_code ignored;   // a thread of the game may still be saving files there
+        std::filesystem::remove_all(_path, ignored);
+    }
     TemporaryFolder(const TemporaryFolder&) = delete;
 
     std::string operator/(const std::string& file) const { return _path / file; }
