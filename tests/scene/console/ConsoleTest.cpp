@@ -162,6 +162,8 @@ TEST_F(ConsoleTest, AnswersBetweenFrames)
     Client client(port);
     read(client);
     auto& runLoop = platform::Platform::getInstance()->runLoop();   // no frames run in this test
+    runLoop.quit(0);
+    runLoop.run();   // or the run below could end at once, because an earlier test has ended the game
     const std::jthread player([&] {
         client.write("fps\n");
         pollfd readable{client.socket, POLLIN, 0};
@@ -292,9 +294,9 @@ TEST_F(ConsoleTest, AnswersAfterAClientHasClosedItsSide)
 TEST_F(ConsoleTest, RunsNoCommandsOfAWebsite)
 {
     int runs = 0;
-    console->addCommand({"run", "", [&](int, const std::string&) { ++runs; }});
-    const std::string post = "POST / HTTP/1.1\r\nHost: localhost\r\n\r\nrun\nrun\n";
-    const std::string handshake = "\x16\x03\x01\x07\x78\x01 \nrun\nrun\n";
+    console->addCommand({"fps", "", [&](int, const std::string&) { ++runs; }});
+    const std::string post = "POST / HTTP/1.1\r\nHost: localhost\r\n\r\nfps\nfps\n";
+    const std::string handshake = "\x16\x03\x01\x07\x78\x01 \nfps\nfps\n";
     for (const std::string& request : {post, handshake})
         for (std::size_t cut = 1; cut <= request.size(); ++cut) {   // sends two packets, and finally only one
             Client website(port);
@@ -307,7 +309,7 @@ TEST_F(ConsoleTest, RunsNoCommandsOfAWebsite)
         }
     Client developer(port);
     read(developer);
-    ask(developer, "run");
+    ask(developer, "fps");
     EXPECT_EQ(runs, 1);
 }
 
