@@ -11,6 +11,7 @@ using cc::Color4B;
 TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
 {
     test::Stage stage(160, 160);
+    app::Alerts::destroyInstance();   // other tests may have left some open
     int touches = 0;
     auto* listener = cc::EventListenerTouchOneByOne::create();
     std::string ends;

@@ -1,4 +1,5 @@
 #include "app/SoundModule.h"
+#include "engine/scene/director/Director.h"
 #include "script/host/NativeModules.h"
 #include "tests/audio/Listening.h"
 
@@ -43,6 +44,7 @@ TEST_F(SoundModule, SilencesSoundEvents)
 
 TEST_F(SoundModule, TakesAnythingFromScripts)
 {
+    cc::Director::getInstance();   // creates the scheduler that the node below needs
     run(R"(
         assert(_fmod.get_sound_system() == _fmod.get_sound_system())
         local none = _fmod.play_sound('p/nothing', 0, 0)
