@@ -34,7 +34,8 @@ bool OffscreenSurface::init()
 OffscreenSurface::~OffscreenSurface()
 {
     eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-    eglTerminate(_display);   // also destroys the surface and the context
+    eglDestroySurface(_display, _surface);   // not eglTerminate, which would also end the contexts of other surfaces
+    eglDestroyContext(_display, _context);
 }
 
 void OffscreenSurface::makeCurrent() { eglMakeCurrent(_display, _surface, _surface, _context); }

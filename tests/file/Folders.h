@@ -9,7 +9,12 @@
 /// A folder for the game, and one for its own data. Both are deleted after the test.
 class Folders : public testing::Test {
 protected:
-    ~Folders() override { cc::FileUtils::destroyInstance(); }
+    ~Folders() override
+    {
+        cc::FileUtils::destroyInstance();
+        platform = nullptr;
+        if (auto* older = platform::Platform::getInstance()) older->surface().makeCurrent();   // for tests with a stage
+    }
 
     TemporaryFolder game, data;
     std::unique_ptr<platform::Platform> platform = platform::Platform::create(
