@@ -44,7 +44,10 @@ cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat se
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
     const cpVect gap = b.p + contact.r2 - a.p - contact.r1;
-    return cpvdot(velocityOf(a) - velocityOf(b), arbiter.n) - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
+    const cpFloat closing = cpvdot(velocityOf(a) - velocityOf(b), arbiter.n);
+    // Bodies at rest overlap by 0.1, so the gap above a sinking lift is smaller than the distance that it has sunk. Its
+    // velocity is exact.
+    return std::min(closing - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds, cpvdot(a.v - b.v, arbiter.n));
 }
 
 bool isFirstFaster(const cpArbiter& arbiter)
