@@ -355,7 +355,7 @@ void CharacterController::liftOntoGround()
             const cpVect point = ground.ownPointOf(contact) + offset;
             const cpFloat depth = std::max(cpvdot(ground.pointOf(contact) - point, up), 0.0);
             offset = offset + up * std::min(depth - _body.space->collisionSlop, fallen);
-            contact.bias = 0;
+            contact.bias = -speedShared(ground, up);
         }
     });
     cpBodySetPosition(&_body, cpBodyGetPosition(&_body) + offset);

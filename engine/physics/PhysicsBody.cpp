@@ -164,39 +164,12 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// Gives a static body that the game moves a velocity along gravity, so that it carries other bodies. Without that,
-/// they would sink into a rising lift, and fall after a sinking one again and again. It gets no velocity from a
-/// sideways movement, so it passes through bodies beside it, nor from a movement that is longer than the body itself.
-static void push(cpBody& body, cpVect offset)
-{
-    if (!body.shapeList) return;
-    const auto [left, bottom, right, top] = body.shapeList->bb;
-    if (cpvlength(offset) >= std::hypot(right - left, top - bottom)) return;
-    const cpVect down = cpvnormalize(body.space->gravity);
-    body.v_bias = body.v_bias + down * (cpvdot(offset, down) / body.space->curr_dt);
-    body.v = down * std::max(cpvdot(body.v_bias, down), 0.0);
-}
-
-/// Gives a static body that the game turns an angular velocity, so that it pushes other bodies like a windmill. Turning
-/// it by more than 45 degrees at once gives none.
-static void push(cpBody& body, cpFloat turn)
-{
-    if (std::abs(turn) > CP_PI / 4) return;
-    body.w_bias += turn / body.space->curr_dt;
-}
-
-static void stopPushing(cpBody& body)
-{
-    body.v = body.v_bias = cpvzero;
-    body.w_bias = 0;
-}
-
-/// Whether the body pushes others when the game moves it. Static bodies do, unless the world is paused. But a body that
-/// took no part in the last step is new: the game is still placing it, and a ramp would throw the crates on it.
-bool PhysicsBody::isPushing() const
+/// Whether the game moves the body along a path. Otherwise it places the body somewhere: in a paused world, or before the
+/// body took part in a step of its world. If a new ramp had a path, it would throw the crates on it.
+bool PhysicsBody::isOnPath() const
 {
     const cpSpace* space = _body->space;
-    if (_dynamic || !space || space->curr_dt == 0) return false;
+    if (!_world || !space || space->curr_dt == 0) return false;
     const bool isDuringStep = space->locked > 0;   // so a contact listener moves the body
     return isDuringStep || space->stamp == _lastStep;
 }
@@ -206,10 +179,10 @@ void PhysicsBody::setPosition(const Vec2& position)
     tame(*_body);
     const cpVect before = _body->p;
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
-    reindex();   // before push(), because chipmunk enlarges the bounding box of a shape with a velocity
+    reindex();   // before the body gets a velocity, because chipmunk enlarges the bounding box of a moving shape
     const cpVect offset = _body->p - before;
     if (_dynamic) _positionChange += fromChipmunk(offset);
-    if (isPushing()) push(*_body, offset);
+    follow({offset.x, offset.y, 0});
 }
 
 void PhysicsBody::setRotation(float degrees)
@@ -218,18 +191,39 @@ void PhysicsBody::setRotation(float degrees)
     const cpFloat before = _body->a;
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
     reindex();
-    if (isPushing()) push(*_body, std::remainder(_body->a - before, 2 * CP_PI));
+    follow({0, 0, std::remainder(_body->a - before, 2 * CP_PI)});
+}
+
+void PhysicsBody::follow(const KinematicMotion::Path& movement)
+{
+    if (isOnPath()) _motion.add(movement, _world->isStepOver());
+    else _motion.stay();
+}
+
+void PhysicsBody::beginStep()
+{
+    _motion.beginStep();
+    // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
+    if (_motion.getRest() != KinematicMotion::Path() && _node) moveNode();
+}
+
+Vec2 PhysicsBody::getPositionChange() const
+{
+    const auto& [x, y, turn] = _motion.getRest();
+    return _positionChange - Vec2(float(x), float(y));
 }
 
 void PhysicsBody::update(float delta)
 {
+    _motion.endStep();
     if (_node) moveNode();
     if (_body->space) _lastStep = _body->space->stamp;
-    _positionChange = {};
-    if (_dynamic) _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
-    else stopPushing(*_body);
+    const auto& [x, y, turn] = _motion.getPath();
+    _positionChange = Vec2(float(x), float(y));
+    if (!_dynamic) return;
+    _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
     bool damped = _linearDamping != 0 || _angularDamping != 0;
-    if (!damped || !_dynamic || isResting()) return;
+    if (!damped || isResting()) return;
     _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);
     _body->w *= std::clamp(1 - sane(_angularDamping) * delta, 0.0, 1.0);
 }
@@ -345,7 +339,7 @@ void PhysicsBody::setDynamic(bool dynamic)
     if (dynamic == _dynamic) return;
     _dynamic = dynamic;
     stop(*_body);
-    stopPushing(*_body);   // a body that the game has moved must not fly on when it becomes dynamic
+    _motion.cancel();   // a body that the game has moved must not fly on when it becomes dynamic
     if (!dynamic) resetForces();
     setOneOfMany(_isOneOfMany);
 }
@@ -561,6 +555,7 @@ void PhysicsBody::leaveSpace()
 {
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space) return;
+    _motion.catchUp();
     const auto takeOut = [](cpBody*, cpConstraint* constraint, void* space) {
         // The joint may be in another space that is locked.
         if (constraint->space == space) cpSpaceRemoveConstraint(constraint->space, constraint);

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/base/Vector.h"
+#include "engine/physics/KinematicMotion.h"
 #include "engine/physics/PhysicsShape.h"
-
-struct cpBody;
 
 namespace cc {
 
@@ -49,12 +48,14 @@ public:
     bool isMovingNode() const { return _movingNode; }   // then the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
+    void planSteps(double part, double latePart) { _motion.plan(part, latePart); }   // see KinematicMotion
+    void beginStep();
     void update(float delta);   // after a step of the world
     /// Whether the game has set the velocity, or applied an impulse, since the last step.
     bool hasNewVelocity() const { return _hasNewVelocity; }
     void setNewVelocity(bool isNew) { _hasNewVelocity = isNew; }
-    /// How far the game has moved a dynamic body by setting its position since the last step.
-    const Vec2& getPositionChange() const { return _positionChange; }
+    /// How far the game moves a dynamic body in this step by setting its position.
+    Vec2 getPositionChange() const;
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -143,7 +144,8 @@ private:
         void add(float more);
     };
 
-    bool isPushing() const;
+    bool isOnPath() const;
+    void follow(const KinematicMotion::Path& movement);
     void moveTo(const Vec2& position);   // moves the node, too
     void moveNode();
     void reindex();
@@ -154,6 +156,7 @@ private:
 
     Inertia _mass{1}, _moment{200};
     cpBody* _body;
+    KinematicMotion _motion{*_body};
     Node* _node = nullptr;
     PhysicsWorld* _world = nullptr;
     Vector<PhysicsShape*> _shapes;

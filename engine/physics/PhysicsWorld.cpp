@@ -13,6 +13,7 @@
 #include "platform/StandardOutput.h"
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 namespace cc {
@@ -60,6 +61,8 @@ void PhysicsWorld::update(float delta)
         _framesSinceStep = 0;
         advance();
     }
+    _latePathTime += delta;
+    _lastUpdate = _scene.getScheduler()->getAccumulatedTime();
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
 }
 
@@ -79,13 +82,28 @@ void PhysicsWorld::advance()
     if (seconds > 0) _usualStep = std::max(std::min(seconds / pace, 1.2f * usual), 1 / 60.0f);
     const int steps = std::max(int(std::lround(seconds / usual)), 1);
     const float duration = seconds / float(steps);
+    const double latePart = partOfLatePaths();
+    for (PhysicsBody* body : _bodies) body->planSteps(1.0 / steps, latePart / steps);
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
     // bullet would hit further enemies before its action removes it. But take one step more than usual, or a world
     // where contacts begin in every frame could only catch up by long steps.
     _hasNewContact = false;
     int taken = 0;
     for (; taken < steps && (float(taken) <= pace || !_hasNewContact); ++taken) step(duration);
+    _latePathTime *= 1 - latePart * taken / steps;
+    _space->curr_dt = sane(seconds);   // for movements until the next step
     _timeSinceStep = taken < steps ? float((steps - taken) * duration / speed) : 0;
+}
+
+/// The part of its path that a body goes in this frame if a script has moved it after the last step. Such a path took as
+/// long as the last frame. If this frame is a little longer or shorter, the body goes further or less far, and keeps its
+/// speed. Otherwise a lift would jolt, and heroes would lose the ground. After a slow frame, it must not go too far.
+double PhysicsWorld::partOfLatePaths() const
+{
+    constexpr double correction = 0.05;   // in each frame, the body approaches the position where the script has put it
+    if (_latePathTime <= 0) return 1;
+    const double part = std::lerp(double(_timeSinceStep), _latePathTime, correction) / _latePathTime;
+    return part > 0.67 && part < 1.5 ? part : 1;
 }
 
 void PhysicsWorld::step(float seconds)
@@ -100,11 +118,16 @@ void PhysicsWorld::step(float seconds)
         // two durations. If a longer step follows a landing, they would make the body jump. So set the last duration to
         // the present one, and the ratio is 1.
         _space->curr_dt = sane(seconds);
-        if (_space->curr_dt > 0) stopAtWalls(*_space, _space->curr_dt);
+        if (_space->curr_dt > 0) {
+            for (PhysicsBody* body : _bodies) body->beginStep();
+            stopAtWalls(*_space, _space->curr_dt);
+        }
         cpSpaceStep(_space, _space->curr_dt);
     }
     for (PhysicsBody* body : _bodies) body->update(seconds);
 }
+
+bool PhysicsWorld::isStepOver() const { return _scene.getScheduler()->getAccumulatedTime() == _lastUpdate; }
 
 // ---- bodies
 

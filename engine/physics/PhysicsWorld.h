@@ -81,6 +81,8 @@ private:
     explicit PhysicsWorld(Scene& scene);
     void advance();
     void step(float seconds);
+    double partOfLatePaths() const;
+    bool isStepOver() const;   // in the present update of the scheduler
     void debugDraw();
     void expect(PhysicsShape* shape);
     void takeNewShapes() const;
@@ -96,6 +98,8 @@ private:
     int _framesSinceStep = 0;
     float _timeSinceStep = 0;
     float _usualStep = 0.1f;       // in seconds; high at first, so that slow devices begin with one step per frame
+    double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left
+    double _lastUpdate = -1;       // the scheduler's time
     bool _hasNewContact = false;   // whether listeners got one in this frame
     int _debugDrawMask = DEBUGDRAW_NONE;
     std::unique_ptr<PhysicsDebugDraw> _debugDraw;

@@ -82,6 +82,52 @@ TEST_F(Contact, LetsItsListenerRaiseALift)
     EXPECT_NEAR(lift->getPosition().y + 20, box->getPosition().y, 2);
 }
 
+// A listener can let heroes through a platform from below by comparing the positions of their nodes.
+TEST_F(Contact, ShowsALiftOnItsWayInFastForward)
+{
+    listen();
+    world().setGravity({0, -1});
+    PhysicsBody *lift = a, *box = b;
+    lift->setDynamic(false);
+    lift->setPosition({50, 100});
+    box->setPosition({50, 120});
+    float lowest = 1000;
+    preSolve = [&](auto&) {
+        const float height = lift->getNode()->getPositionY();
+        EXPECT_EQ(lift->getPosition().y, height);
+        lowest = std::min(lowest, height);
+    };
+    stage.director()->getScheduler()->setTimeScale(3);
+    pass(2);
+    lowest = 1000;
+    lift->getNode()->setPositionY(106);
+    pass(1);
+    EXPECT_NEAR(102, lowest, 0.01f);
+    EXPECT_EQ(106, lift->getNode()->getPositionY());
+}
+
+TEST_F(Contact, LetsItsListenerMoveALiftOnItsWay)
+{
+    listen();
+    world().setGravity({0, -1});
+    a->setDynamic(false);
+    Node* lift = a->getNode();
+    stage.director()->getScheduler()->setTimeScale(3);
+    for (const bool isPlaced : {false, true}) {
+        a->setPosition({50, 100});
+        b->setPosition({50, 120});
+        b->setVelocity({});
+        pass(2);
+        preSolve = [&](auto&) {
+            lift->setPositionY(isPlaced ? 132 : lift->getPositionY() + 0.1f);
+            preSolve = nullptr;
+        };
+        lift->setPositionY(106);
+        pass(1);
+        EXPECT_NEAR(isPlaced ? 132 : 106.1f, lift->getPositionY(), 0.01f);
+    }
+}
+
 TEST_F(Contact, HappensBetweenStaticBodiesThatTheGameMoves)
 {
     listen();
@@ -389,6 +435,7 @@ TEST_F(Contact, ListenersMayChangeTheWorld)
         [&] { tie(), b->getNode()->setPhysicsBody(nullptr); },
         [&] { tie()->removeFormWorld(); },
         [&] { tie(), b->getNode()->removeFromParent(); },
+        [&] { b->setDynamic(false), b->getNode()->removeFromParent(), b->getNode()->setPosition(130, 100); },
         [&] { addBox(100, 100)->getNode()->removeFromParent(); },
         [&] { world().removeAllBodies(); },
         [&] { world().queryRect([&](auto&, auto& hit) { return world().removeBody(hit.getBody()), true; }, all); },

@@ -1,5 +1,6 @@
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
+#include "engine/scene/action/MotionAction.h"
 #include "engine/scene/event/EventDispatcher.h"
 #include "tests/physics/World.h"
 
@@ -247,7 +248,8 @@ TEST_F(Walls, StopACharacterWhereTheyAreNoSteps)
         character->setVelocity({});
         character->getNode()->setPosition(350, start);
         run(character, 30);
-        EXPECT_TRUE(near({374, start}, character->getPosition(), 0.5f)) << start << ": without gravity, it doesn't climb";
+        EXPECT_TRUE(near({374, start}, character->getPosition(), 0.5f))
+            << start << ": without gravity, it doesn't climb";
     }
 }
 
@@ -669,6 +671,42 @@ TEST_F(Walls, TakeACharacterAlongWhenTheGameLowersThem)
         pass(1);
         if (i >= 30) { EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 0.3f) << i; }
     }
+}
+
+TEST_F(Walls, KeepACharacterOnALiftInUnevenFrames)
+{
+    world().setGravity({0, -900});
+    int contacts = 0;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](auto&&...) { return ++contacts > 0; };
+    listener->onContactSeparate = [&](auto&&...) { --contacts; };
+    stage.scene()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
+    enum Mover { ACTION, SCRIPT, SCROLLING };   // SCROLLING: a script moves all bodies, so that the screen follows them
+    const auto ride = [&](float timeScale, float speed, Mover mover) {
+        stage.director()->getScheduler()->setTimeScale(timeScale);
+        auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 3030});
+        lift->setDynamic(false);
+        for (PhysicsBody* body : {lift, character}) body->setContactTestBitmask(-1);
+        Node *node = add(lift, {100, 3000}), *hero = character->getNode();
+        if (mover == ACTION) node->runAction(MoveBy::create(100, {0, speed * 100}));
+        int framesWithoutGround = 0;
+        for (int i = 0; i < 300; ++i) {
+            const float seconds = i % 50 == 49 && mover == ACTION ? 0.1f : (15 + i * 7 % 5) / 1000.0f;
+            character->setVelocity({0, character->getVelocity().y});
+            pass(1, seconds);
+            const float path = speed * timeScale * seconds;
+            if (mover != ACTION) node->setPositionY(node->getPositionY() + path);
+            if (mover == SCROLLING) hero->setPositionY(hero->getPositionY() + path);
+            framesWithoutGround += contacts == 0;
+        }
+        for (Node* moved : {node, hero}) moved->removeFromParent();
+        return framesWithoutGround;
+    };
+    for (const float timeScale : {1, 3})
+        for (const float speed : {-120, 120})
+            for (const Mover mover : {ACTION, SCRIPT, SCROLLING})
+                // When the lift begins to sink, the character needs some frames to reach its speed.
+                EXPECT_LT(ride(timeScale, speed, mover), 25) << timeScale << " " << speed << " " << mover;
 }
 
 TEST_F(Walls, DontMoveACharacterThatTheGameMovesAlong)

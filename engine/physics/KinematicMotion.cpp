@@ -1,0 +1,96 @@
+#include "engine/physics/KinematicMotion.h"
+
+#include "engine/physics/Chipmunk.h"
+#include "engine/physics/PhysicsBody.h"
+
+#include <algorithm>
+
+namespace cc {
+
+/// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.
+static bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
+{
+    if (!body.shapeList) return true;
+    const auto [left, bottom, right, top] = body.shapeList->bb;
+    return cpvlength({movement.x, movement.y}) >= std::hypot(right - left, top - bottom) ||
+           std::abs(movement.turn) > CP_PI / 4;
+}
+
+/// Whether a contact listener has put the body somewhere, such as a key into its lock. After a shorter movement, such as
+/// that of a lift that sinks a little under a load, the body still goes the rest of its path.
+static bool isPlaced(const KinematicMotion::Path& movement, const KinematicMotion::Path& rest)
+{
+    return cpvlength({movement.x, movement.y}) >= cpvlength({rest.x, rest.y}) &&
+           std::abs(movement.turn) >= std::abs(rest.turn);
+}
+
+void KinematicMotion::add(const Path& movement, bool isLate)
+{
+    if (isPlaced(movement, _rest)) stay();
+    if (isJump(_body, movement)) return;
+    const cpVect down = cpvnormalize(_body.space->gravity), fall = down * cpvdot({movement.x, movement.y}, down);
+    const Path path{fall.x, fall.y, ownerOf(_body).isDynamic() ? 0 : movement.turn};
+    _path = _path + path;
+    _isLate = isLate;
+    push(path);
+}
+
+void KinematicMotion::beginStep()
+{
+    if (_path == Path() || !_body.space) return;
+    _rest = _path - _step;
+    stopPushing();
+    shift(Path() - _rest);
+    push(_step);
+}
+
+void KinematicMotion::endStep()
+{
+    stopPushing();
+    if (_path == Path()) return;
+    _path = _rest;
+    catchUp();
+}
+
+void KinematicMotion::catchUp()
+{
+    shift(_rest);
+    _rest = {};
+}
+
+void KinematicMotion::cancel()
+{
+    catchUp();
+    _path = {};
+    _body.v_bias = cpvzero;
+    _body.w_bias = 0;
+}
+
+void KinematicMotion::shift(const Path& offset)
+{
+    if (offset == Path()) return;
+    cpBodySetPosition(&_body, _body.p + cpv(offset.x, offset.y));
+    cpBodySetAngle(&_body, _body.a + offset.turn);
+    if (!_body.space->locked) cpSpaceReindexShapesForBody(_body.space, &_body);
+}
+
+/// Adds a velocity to a static body. Without that, other bodies would sink into a rising lift, and fall after a sinking one
+/// again and again. A body that turns pushes others like a windmill.
+void KinematicMotion::push(const Path& path)
+{
+    if (ownerOf(_body).isDynamic()) return;
+    const cpVect down = cpvnormalize(_body.space->gravity);
+    const cpFloat seconds = _body.space->curr_dt;
+    _body.v_bias = _body.v_bias + cpv(path.x / seconds, path.y / seconds);
+    _body.v = down * std::max(cpvdot(_body.v_bias, down), 0.0);
+    _body.w_bias += path.turn / seconds;
+}
+
+void KinematicMotion::stopPushing()
+{
+    if (ownerOf(_body).isDynamic()) return;
+    _body.v = _body.v_bias = cpvzero;
+    _body.w_bias = 0;
+}
+
+}
