@@ -23,7 +23,7 @@ protected:
         };
         listener->onContactPreSolve = [this](PhysicsContact& contact, PhysicsContactPreSolve& solve) {
             if (preSolve) preSolve(solve);
-            return tell(contact, PhysicsContact::EventCode::PRESOLVE, true);
+            return tell(contact, PhysicsContact::EventCode::PRESOLVE, letTouch);
         };
         listener->onContactPostSolve = [this](PhysicsContact& contact, const PhysicsContactPostSolve&) {
             tell(contact, PhysicsContact::EventCode::POSTSOLVE);
@@ -45,7 +45,7 @@ protected:
 
     static constexpr Rect all{-1000, -1000, 2000, 2000};
     PhysicsBody *a, *b;
-    bool letCollide = true;
+    bool letCollide = true, letTouch = true;   // the answers to "begin" and "presolve"
     int begun = 0;
     std::string phases;   // the events in order, without repetitions: b(egin), pres(o)lve, (p)ostsolve, (s)eparate
     std::function<void(PhysicsContactPreSolve&)> preSolve;
@@ -276,6 +276,14 @@ TEST_F(Contact, CanBeIgnoredOrChangedBeforeItIsSolved)
     pass(60);
     EXPECT_NEAR(0, a->getVelocity().x, 0.1f);   // the other body has all of the velocity
     EXPECT_NEAR(100, b->getVelocity().x, 0.1f);
+}
+
+TEST_F(Contact, HasNoEffectIfTheListenerRefusesItBeforeItIsSolved)
+{
+    listen();
+    letTouch = false;
+    pass(60);
+    EXPECT_TRUE(passed());
 }
 
 TEST_F(Contact, TheLastListenerDecides)
