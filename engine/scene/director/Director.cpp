@@ -341,8 +341,9 @@ void Director::draw()
     _renderer->render();
     _eventDispatcher->dispatchEvent(_eventAfterDraw);
     popMatrix(MATRIX_STACK_MODELVIEW);
-    const double interval = _paused ? _intervalBeforePause : _animationInterval;
-    View::time = float(std::fmod(++_totalFrames * interval, shaderTimePeriod));
+    ++_totalFrames;
+    _shaderTime = std::fmod(_shaderTime + _animationInterval, shaderTimePeriod);
+    View::time = float(_shaderTime);
     if (_openGLView) _openGLView->swapBuffers();
     _phase = outer;
 }

@@ -165,6 +165,7 @@ private:
 
     Phase _phase = Phase::idle;
     double _animationInterval = 1 / 60.0, _intervalBeforePause = 1 / 60.0;
+    double _shaderTime = 0;   // in seconds
     float _deltaTime = 0;
     float _secondsPerFrame = 0;
     unsigned _totalFrames = 0;

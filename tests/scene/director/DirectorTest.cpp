@@ -15,6 +15,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <utility>
 
 using namespace cc;
 
@@ -35,11 +36,12 @@ TEST_F(DirectorTest, AdvancesByTheTimeOfItsClock)
 {
     std::vector<float> steps;
     onUpdate([&](float dt) { steps.push_back(dt); });
+    const float before = View::time;
     stage.step(0.5f);
     const unsigned frames = director->getTotalFrames();
     stage.step(0);
     EXPECT_EQ(director->getTotalFrames(), frames) << "no time, no frame";
-    EXPECT_FLOAT_EQ(frames / 60.0f, View::time) << "for shaders";
+    EXPECT_FLOAT_EQ(before + 1 / 60.0f, View::time) << "for shaders";
     director->setFixAnimationInterval(true);
     stage.step(2);
     EXPECT_EQ(steps, (std::vector{0.5f, 1 / 60.0f}));
@@ -49,14 +51,15 @@ TEST_F(DirectorTest, AdvancesByTheTimeOfItsClock)
 TEST_F(DirectorTest, ShadersMoveSmoothlyForDays)
 {
     const double interval = director->getAnimationInterval();
+    double elapsed = View::time;
     const auto drawAt = [&](double seconds) {
-        director->setAnimationInterval(seconds / (director->getTotalFrames() + 1));
+        director->setAnimationInterval(seconds - std::exchange(elapsed, seconds));
         director->setNextDeltaTimeZero(false);
         stage.step();
         return View::time;
     };
     constexpr double hour = 3600;
-    for (double start : {1.0, 71000 - 0.1, 73 * hour, 1000 * hour}) {
+    for (double start : {elapsed + 1, 71000 - 0.1, 73 * hour, 1000 * hour}) {
         float last = drawAt(start);
         for (int frame = 1; frame < 12; ++frame) {
             const float next = drawAt(start + frame / 60.0);
@@ -103,9 +106,10 @@ TEST_F(DirectorTest, APausedGameIsDrawnButNotUpdated)
     director->pause();
     EXPECT_EQ(director->getAnimationInterval(), 0.25);
     const unsigned frames = director->getTotalFrames();
+    const float time = View::time;
     stage.steps(4);   // a new interval restarts the clock, so the first step takes no time, and draws no frame
     EXPECT_EQ(director->getTotalFrames(), frames + 3);
-    EXPECT_FLOAT_EQ(director->getTotalFrames() * float(interval), View::time) << "shaders don't jump";
+    EXPECT_FLOAT_EQ(time + 3 * 0.25f, View::time) << "water flows on behind a pause menu";
     EXPECT_EQ(updates, 0);
     director->resume();
     EXPECT_EQ(director->getAnimationInterval(), interval);
