@@ -662,6 +662,7 @@ function cc.ToggleVisibility:create() end
 ---@class cc.RemoveSelf: cc.ActionInstant
 cc.RemoveSelf = {}
 
+---`cleanup` as in Node:removeFromParent
 ---@param cleanup? boolean
 ---@return cc.RemoveSelf
 function cc.RemoveSelf:create(cleanup) end
@@ -2741,7 +2742,7 @@ function cc.TableViewCell:reset() end
 ---@return cc.TableViewCell
 function cc.TableViewCell:new() end
 
----A list for any number of rows. Only the rows in view have cells, and the cell of a row that scrolls out of view is used for another row.
+---A list for any number of rows. Only the rows in view have cells, and the cell of a row that scrolls out of view is used for another row. By default, the first row is at the bottom; for a usual list, call `setVerticalFillOrder(0)`.
 ---@class cc.TableView: cc.ScrollView
 cc.TableView = {}
 
@@ -3170,7 +3171,7 @@ function cc.Scheduler:getAccumulatedTime() end
 
 function cc.Scheduler:resetAccumulatedTime() end
 
----Calls a function at intervals in seconds, 0 for every frame. Returns the ID for unscheduleScriptEntry. The function gets the seconds since its last call, which are up to a frame more than the interval. So for a clock, add them up.
+---Calls a function at intervals in seconds, 0 for every frame. It goes on in later scenes, until you pass the returned ID to unscheduleScriptEntry. The function gets the seconds since its last call, which are up to a frame more than the interval. So for a clock, add them up.
 ---@param function_ function
 ---@param interval number
 ---@param paused boolean
@@ -3839,7 +3840,7 @@ function cc.EaseRateAction:setRate(rate) end
 ---@class cc.EaseIn: cc.EaseRateAction
 cc.EaseIn = {}
 
----`parameter` is a rate, or the period of an elastic easing.
+---`parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing as a fraction of the whole action, 0.3 by default.
 ---@param action cc.ActionInterval
 ---@param parameter number
 ---@return cc.EaseIn
@@ -3848,7 +3849,7 @@ function cc.EaseIn:create(action, parameter) end
 ---@class cc.EaseOut: cc.EaseRateAction
 cc.EaseOut = {}
 
----`parameter` is a rate, or the period of an elastic easing.
+---`parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing as a fraction of the whole action, 0.3 by default.
 ---@param action cc.ActionInterval
 ---@param parameter number
 ---@return cc.EaseOut
@@ -3857,7 +3858,7 @@ function cc.EaseOut:create(action, parameter) end
 ---@class cc.EaseInOut: cc.EaseRateAction
 cc.EaseInOut = {}
 
----`parameter` is a rate, or the period of an elastic easing.
+---`parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing as a fraction of the whole action, 0.3 by default.
 ---@param action cc.ActionInterval
 ---@param parameter number
 ---@return cc.EaseInOut
@@ -4068,7 +4069,7 @@ function cc.EaseElastic:setPeriod(period) end
 ---@class cc.EaseElasticIn: cc.EaseElastic
 cc.EaseElasticIn = {}
 
----`parameter` is a rate, or the period of an elastic easing.
+---`parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing as a fraction of the whole action, 0.3 by default.
 ---@param action cc.ActionInterval
 ---@param parameter? number
 ---@return cc.EaseElasticIn
@@ -4077,7 +4078,7 @@ function cc.EaseElasticIn:create(action, parameter) end
 ---@class cc.EaseElasticOut: cc.EaseElastic
 cc.EaseElasticOut = {}
 
----`parameter` is a rate, or the period of an elastic easing.
+---`parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing as a fraction of the whole action, 0.3 by default.
 ---@param action cc.ActionInterval
 ---@param parameter? number
 ---@return cc.EaseElasticOut
@@ -4086,7 +4087,7 @@ function cc.EaseElasticOut:create(action, parameter) end
 ---@class cc.EaseElasticInOut: cc.EaseElastic
 cc.EaseElasticInOut = {}
 
----`parameter` is a rate, or the period of an elastic easing.
+---`parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing as a fraction of the whole action, 0.3 by default.
 ---@param action cc.ActionInterval
 ---@param parameter? number
 ---@return cc.EaseElasticInOut
@@ -5400,7 +5401,7 @@ function cc.EventDispatcher:isEnabled() end
 ---@param node cc.Node
 function cc.EventDispatcher:addEventListenerWithSceneGraphPriority(listener, node) end
 
----not 0
+---Any priority but 0. The listener stays in later scenes until you remove it.
 ---@param listener cc.EventListener
 ---@param fixedPriority number
 function cc.EventDispatcher:addEventListenerWithFixedPriority(listener, fixedPriority) end
@@ -6291,17 +6292,21 @@ function cc.Node:isRunning() end
 ---@param tag? number
 function cc.Node:addChild(child, localZOrder, tag) end
 
+---`cleanup` as in removeFromParent
 ---@param child cc.Node
 ---@param cleanup? boolean
 function cc.Node:removeChild(child, cleanup) end
 
+---`cleanup` as in removeFromParent
 ---@param tag number
 ---@param cleanup? boolean
 function cc.Node:removeChildByTag(tag, cleanup) end
 
+---`cleanup` as in removeFromParent
 ---@param cleanup? boolean
 function cc.Node:removeAllChildren(cleanup) end
 
+---Also ends the actions and update functions of the node and its children, unless `cleanup` is false. Pass false only if you add the node again: until then, its actions keep it in memory.
 ---@param cleanup? boolean
 function cc.Node:removeFromParent(cleanup) end
 
@@ -8238,6 +8243,7 @@ function cc.ParticleBatchNode:setTexture(texture) end
 ---@param cleanup boolean
 function cc.ParticleBatchNode:removeChildAtIndex(index, cleanup) end
 
+---`cleanup` as in removeFromParent
 ---@param cleanup boolean
 function cc.ParticleBatchNode:removeAllChildrenWithCleanup(cleanup) end
 
@@ -9941,6 +9947,7 @@ function cc.Sprite:setFlippedY(flippedY) end
 ---@param disable boolean
 function cc.Sprite:setDisableDraw(disable) end
 
+---`cleanup` as in removeFromParent
 ---@param cleanup boolean
 function cc.Sprite:removeAllChildrenWithCleanup(cleanup) end
 

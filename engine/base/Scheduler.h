@@ -117,9 +117,9 @@ public:
     void pauseTarget(void* target) { setPaused(target, true); }
     void resumeTarget(void* target) { setPaused(target, false); }
 
-    /// Calls a function at intervals in seconds, 0 for every frame. Returns the ID for unscheduleScriptEntry. The
-    /// function gets the seconds since its last call, which are up to a frame more than the interval. So for a clock,
-    /// add them up.
+    /// Calls a function at intervals in seconds, 0 for every frame. It goes on in later scenes, until you pass the
+    /// returned ID to unscheduleScriptEntry. The function gets the seconds since its last call, which are up to a frame
+    /// more than the interval. So for a clock, add them up.
     unsigned scheduleScriptFunc(std::function<void(float)> function, float interval, bool paused);
     void unscheduleScriptEntry(unsigned entryId);
 

@@ -35,7 +35,7 @@ public:
 };
 
 /// A list for any number of rows. Only the rows in view have cells, and the cell of a row that scrolls out of view is
-/// used for another row.
+/// used for another row. By default, the first row is at the bottom; for a usual list, call `setVerticalFillOrder(0)`.
 class TableView : public ScrollView {
 public:
     enum class VerticalFillOrder { TOP_DOWN, BOTTOM_UP };

@@ -38,9 +38,6 @@ void setAnchorPoint(Node& self, float x, float y) { self.setAnchorPoint(Vec2(x, 
 void setAdditionalTransform(Node& self, const AffineTransform& transform) { self.setAdditionalTransform(transform); }
 void setAdditionalTransform(Node& self, Nil) { self.setAdditionalTransform(nullptr); }
 
-void removeAllChildren(Node& self, bool cleanup = true) { self.removeAllChildrenWithCleanup(cleanup); }
-void removeFromParent(Node& self, bool cleanup = true) { self.removeFromParentAndCleanup(cleanup); }
-
 /// Nil removes the node from its parent. The node then exists until the end of the frame, so that another parent can
 /// take it. For any other value, use addChild instead.
 void setParent(Node& self, Node* parent)
@@ -67,8 +64,11 @@ const Classes nodes = {
             sortAllChildren, cleanup, pause, resume, isRunning),
         FN(addChild, with<Node*>, with<Node*, int, int>, with<Node*, int>),
         FN(removeChild, with<Node*, bool>, with<Node*>), FN(removeChildByTag, with<int, bool>, with<int>),
-        {"removeAllChildren", method<T>([](auto&... a) { removeAllChildren(a...); }, with<>, with<bool>)},
-        {"removeFromParent", method<T>([](auto&... a) { removeFromParent(a...); }, with<>, with<bool>)},
+        // (a && ...) is true if the script leaves out `cleanup`
+        {"removeAllChildren",
+            method<T>([](T& self, auto... a) { self.removeAllChildrenWithCleanup((a && ...)); }, with<>, with<bool>)},
+        {"removeFromParent",
+            method<T>([](T& self, auto... a) { self.removeFromParentAndCleanup((a && ...)); }, with<>, with<bool>)},
         {"setParent", calls<setParent>},
 
         PLAIN(getTag, setTag, setUserObject, getLocalZOrder, setLocalZOrder, _setLocalZOrder, getGlobalZOrder,

@@ -63,7 +63,8 @@ public:
     {
         return cc::create<EaseForm>([action](EaseForm& ease) { return ease.initWithAction(action); });
     }
-    /// `parameter` is a rate, or the period of an elastic easing.
+    /// `parameter` is the strength: 1 changes nothing, 2 is usual. For an elastic easing, it is the duration of a swing
+    /// as a fraction of the whole action, 0.3 by default.
     static EaseForm* create(ActionInterval* action, float parameter)
     {
         auto* ease = create(action);

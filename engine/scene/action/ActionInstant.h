@@ -50,6 +50,7 @@ protected:
 /// follow directly still run.
 class RemoveSelf : public ActionInstant {
 public:
+    /// `cleanup` as in Node:removeFromParent
     static RemoveSelf* create(bool cleanup = true) { return autoreleased<RemoveSelf>(cleanup); }
     explicit RemoveSelf(bool cleanup) : _cleanup(cleanup) {}
     RemoveSelf* clone() const override { return create(_cleanup); }

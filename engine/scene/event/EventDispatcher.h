@@ -22,7 +22,8 @@ public:
     ~EventDispatcher() override;
 
     void addEventListenerWithSceneGraphPriority(EventListener* listener, Node* node);
-    void addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority);   // not 0
+    /// Any priority but 0. The listener stays in later scenes until you remove it.
+    void addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority);
     EventListenerCustom* addCustomEventListener(
         const std::string& eventName, const Callback<void(EventCustom*)>& callback);
 

@@ -54,11 +54,13 @@ public:
     Node* getParent() const { return _parent; }
     bool isWithin(const Node* other) const;   // whether this node is `other` or one of its descendants
     void removeFromParent() { removeFromParentAndCleanup(true); }
+    /// Also ends the actions and update functions of the node and its children, unless `cleanup` is false. Pass false
+    /// only if you add the node again: until then, its actions keep it in memory.
     void removeFromParentAndCleanup(bool cleanup);
-    virtual void removeChild(Node* child, bool cleanup = true);
-    void removeChildByTag(int tag, bool cleanup = true);
+    virtual void removeChild(Node* child, bool cleanup = true);   // `cleanup` as in removeFromParent
+    void removeChildByTag(int tag, bool cleanup = true);          // `cleanup` as in removeFromParent
     void removeAllChildren() { removeAllChildrenWithCleanup(true); }
-    virtual void removeAllChildrenWithCleanup(bool cleanup);
+    virtual void removeAllChildrenWithCleanup(bool cleanup);   // `cleanup` as in removeFromParent
     virtual void reorderChild(Node* child, int localZOrder);
     virtual void sortAllChildren();   // puts the children into drawing order; called before they are drawn
     virtual bool isDrawnBefore(const Node* a, const Node* b) const;   // whether child a is drawn before child b
