@@ -38,6 +38,7 @@ function cc.Action:reverse() end
 ---@return cc.Node|table
 function cc.Action:getTarget() end
 
+---nil while the action isn't running
 ---@param target cc.Node|nil
 function cc.Action:setTarget(target) end
 
@@ -45,6 +46,7 @@ function cc.Action:setTarget(target) end
 ---@return cc.Node|table
 function cc.Action:getOriginalTarget() end
 
+---the node on which the action was started
 ---@param target cc.Node|nil
 function cc.Action:setOriginalTarget(target) end
 
@@ -68,6 +70,7 @@ cc.FiniteTimeAction = {}
 ---@return number
 function cc.FiniteTimeAction:getDuration() end
 
+---in seconds
 ---@param duration number
 function cc.FiniteTimeAction:setDuration(duration) end
 
@@ -1316,6 +1319,7 @@ function ccs.Bone:isIgnoreMovementBoneData() end
 ---@return boolean
 function ccs.Bone:isBlendDirty() end
 
+---Whether the skin uses the blend function of this bone, instead of the one of its texture.
 ---@param dirty boolean
 function ccs.Bone:setBlendDirty(dirty) end
 
@@ -3254,6 +3258,7 @@ function cc.Director:isSendCleanupToScene() end
 ---@return cc.Node|table
 function cc.Director:getNotificationNode() end
 
+---A node that is drawn above all scenes. Its actions and timers run until you set another node or nil. Its listeners get touches after those of the scene, and only once you have called `resume` on their nodes.
 ---@param node cc.Node|nil
 function cc.Director:setNotificationNode(node) end
 
@@ -3331,6 +3336,7 @@ function cc.Director:getVisibleOrigin() end
 ---@return number
 function cc.Director:getContentScaleFactor() end
 
+---pixels per point, in images and texts
 ---@param factor number
 function cc.Director:setContentScaleFactor(factor) end
 
@@ -4063,6 +4069,7 @@ cc.EaseElastic = {}
 ---@return number
 function cc.EaseElastic:getPeriod() end
 
+---duration of a swing, as a fraction of the whole
 ---@param period number
 function cc.EaseElastic:setPeriod(period) end
 
@@ -4149,6 +4156,7 @@ function cc.GridBase:setActive(active) end
 ---@return number
 function cc.GridBase:getReuseGrid() end
 
+---Number of further actions that start with the current shape of the grid.
 ---@param times number
 function cc.GridBase:setReuseGrid(times) end
 
@@ -4156,6 +4164,7 @@ function cc.GridBase:setReuseGrid(times) end
 ---@return {width: number, height: number}
 function cc.GridBase:getGridSize() end
 
+---in cells
 ---@param gridSize {width: number, height: number}
 function cc.GridBase:setGridSize(gridSize) end
 
@@ -4163,6 +4172,7 @@ function cc.GridBase:setGridSize(gridSize) end
 ---@return {x: number, y: number}
 function cc.GridBase:getStep() end
 
+---the size of a cell, in points
 ---@param step {x: number, y: number}
 function cc.GridBase:setStep(step) end
 
@@ -4170,6 +4180,7 @@ function cc.GridBase:setStep(step) end
 ---@return boolean
 function cc.GridBase:isTextureFlipped() end
 
+---whether the texture's first row is the top row
 ---@param flipped boolean
 function cc.GridBase:setTextureFlipped(flipped) end
 
@@ -4309,6 +4320,7 @@ function cc.Waves3D:setAmplitude(amplitude) end
 ---@return number
 function cc.Waves3D:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.Waves3D:setAmplitudeRate(rate) end
 
@@ -4333,6 +4345,7 @@ function cc.Liquid:setAmplitude(amplitude) end
 ---@return number
 function cc.Liquid:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.Liquid:setAmplitudeRate(rate) end
 
@@ -4357,6 +4370,7 @@ function cc.Waves:setAmplitude(amplitude) end
 ---@return number
 function cc.Waves:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.Waves:setAmplitudeRate(rate) end
 
@@ -4383,6 +4397,7 @@ function cc.Ripple3D:setAmplitude(amplitude) end
 ---@return number
 function cc.Ripple3D:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.Ripple3D:setAmplitudeRate(rate) end
 
@@ -4415,6 +4430,7 @@ function cc.Twirl:setAmplitude(amplitude) end
 ---@return number
 function cc.Twirl:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.Twirl:setAmplitudeRate(rate) end
 
@@ -4440,6 +4456,7 @@ cc.Lens3D = {}
 ---@return number
 function cc.Lens3D:getLensEffect() end
 
+---strength of the lens; 0 for none
 ---@param lensEffect number
 function cc.Lens3D:setLensEffect(lensEffect) end
 
@@ -4530,6 +4547,7 @@ function cc.WavesTiles3D:setAmplitude(amplitude) end
 ---@return number
 function cc.WavesTiles3D:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.WavesTiles3D:setAmplitudeRate(rate) end
 
@@ -4554,6 +4572,7 @@ function cc.JumpTiles3D:setAmplitude(amplitude) end
 ---@return number
 function cc.JumpTiles3D:getAmplitudeRate() end
 
+---A factor for the amplitude, for effects that grow or fade.
 ---@param rate number
 function cc.JumpTiles3D:setAmplitudeRate(rate) end
 
@@ -6728,6 +6747,7 @@ function cc.Component:setName(name) end
 ---@return boolean
 function cc.Component:isEnabled() end
 
+---only stored: disabled components are updated, too
 ---@param enabled boolean
 function cc.Component:setEnabled(enabled) end
 
@@ -8426,6 +8446,7 @@ function cc.PhysicsBody:setVelocityLimit(limit) end
 ---@return number
 function cc.PhysicsBody:getAngularVelocityLimit() end
 
+---in radians per second
 ---@param limit number
 function cc.PhysicsBody:setAngularVelocityLimit(limit) end
 
@@ -9795,6 +9816,7 @@ function cc.SpriteFrame:clone() end
 ---@return cc.Texture2D
 function cc.SpriteFrame:getTexture() end
 
+---loads the texture if the frame was created with a file name
 ---@param texture cc.Texture2D|nil
 function cc.SpriteFrame:setTexture(texture) end
 
@@ -9802,6 +9824,7 @@ function cc.SpriteFrame:setTexture(texture) end
 ---@return boolean
 function cc.SpriteFrame:isRotated() end
 
+---whether the texture holds the image rotated clockwise by 90 degrees
 ---@param rotated boolean
 function cc.SpriteFrame:setRotated(rotated) end
 
@@ -9821,6 +9844,7 @@ function cc.SpriteFrame:setRectInPixels(rect) end
 ---@return {x: number, y: number}
 function cc.SpriteFrame:getOffset() end
 
+---From the centre of the original image to that of the trimmed one.
 ---@param offset {x: number, y: number}
 function cc.SpriteFrame:setOffset(offset) end
 
@@ -9974,6 +9998,7 @@ function cc.Sprite:setAtlasIndex(atlasIndex) end
 ---@return boolean
 function cc.Sprite:isDirty() end
 
+---the quad in the atlas is out of date
 ---@param dirty boolean
 function cc.Sprite:setDirty(dirty) end
 
@@ -10130,6 +10155,7 @@ function cc.AnimationFrame:setDelayUnits(delayUnits) end
 ---@return table
 function cc.AnimationFrame:getUserInfo() end
 
+---sent to listeners when the frame is shown
 ---@param userInfo table
 function cc.AnimationFrame:setUserInfo(userInfo) end
 
@@ -10180,6 +10206,7 @@ function cc.Animation:getDuration() end
 ---@return boolean
 function cc.Animation:getRestoreOriginalFrame() end
 
+---Whether the sprite gets back its former frame when the animation ends.
 ---@param restore boolean
 function cc.Animation:setRestoreOriginalFrame(restore) end
 
@@ -11180,6 +11207,7 @@ function cc.Texture2D:setMaxT(maxT) end
 ---@return cc.GLProgram|table
 function cc.Texture2D:getGLProgram() end
 
+---for drawAtPoint and drawInRect
 ---@param program cc.GLProgram|nil
 function cc.Texture2D:setGLProgram(program) end
 
@@ -11371,6 +11399,7 @@ function cc.TMXObjectGroup:setGroupName(groupName) end
 ---@return {x: number, y: number}
 function cc.TMXObjectGroup:getPositionOffset() end
 
+---in pixels
 ---@param offset {x: number, y: number}
 function cc.TMXObjectGroup:setPositionOffset(offset) end
 
@@ -11466,6 +11495,7 @@ function cc.TMXMapInfo:setOrientation(orientation) end
 ---@return {width: number, height: number}
 function cc.TMXMapInfo:getMapSize() end
 
+---in tiles
 ---@param mapSize {width: number, height: number}
 function cc.TMXMapInfo:setMapSize(mapSize) end
 
@@ -11473,6 +11503,7 @@ function cc.TMXMapInfo:setMapSize(mapSize) end
 ---@return {width: number, height: number}
 function cc.TMXMapInfo:getTileSize() end
 
+---in pixels
 ---@param tileSize {width: number, height: number}
 function cc.TMXMapInfo:setTileSize(tileSize) end
 
@@ -11504,6 +11535,7 @@ function cc.TMXMapInfo:setProperties(properties) end
 ---@return table
 function cc.TMXMapInfo:getTileProperties() end
 
+---properties of tiles, by their gid
 ---@param tileProperties table
 function cc.TMXMapInfo:setTileProperties(tileProperties) end
 
@@ -11511,6 +11543,7 @@ function cc.TMXMapInfo:setTileProperties(tileProperties) end
 ---@return string
 function cc.TMXMapInfo:getTMXFileName() end
 
+---the full path; empty for a map from a string
 ---@param fileName string|number
 function cc.TMXMapInfo:setTMXFileName(fileName) end
 
@@ -11597,6 +11630,7 @@ function cc.TMXLayer:setLayerName(layerName) end
 ---@return {width: number, height: number}
 function cc.TMXLayer:getLayerSize() end
 
+---in tiles
 ---@param layerSize {width: number, height: number}
 function cc.TMXLayer:setLayerSize(layerSize) end
 
@@ -11604,6 +11638,7 @@ function cc.TMXLayer:setLayerSize(layerSize) end
 ---@return {width: number, height: number}
 function cc.TMXLayer:getMapTileSize() end
 
+---in pixels
 ---@param mapTileSize {width: number, height: number}
 function cc.TMXLayer:setMapTileSize(mapTileSize) end
 
@@ -11695,6 +11730,7 @@ function cc.TMXTiledMap:getPropertiesForGID(gid) end
 ---@return {width: number, height: number}
 function cc.TMXTiledMap:getMapSize() end
 
+---in tiles
 ---@param mapSize {width: number, height: number}
 function cc.TMXTiledMap:setMapSize(mapSize) end
 
@@ -11702,6 +11738,7 @@ function cc.TMXTiledMap:setMapSize(mapSize) end
 ---@return {width: number, height: number}
 function cc.TMXTiledMap:getTileSize() end
 
+---in pixels
 ---@param tileSize {width: number, height: number}
 function cc.TMXTiledMap:setTileSize(tileSize) end
 

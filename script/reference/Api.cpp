@@ -195,6 +195,19 @@ Api::Field fieldOf(const char* name, const std::vector<Api::Call>& calls)
     return {{name, value.type, value.values}, calls.size() == 1 ? "read only" + more : comment};
 }
 
+/// Copies the comments of getters to setters that have none, because editors show the help of a single function.
+void copyCommentsToSetters(std::vector<Api::Function>& functions)
+{
+    static const std::regex prefix("^(get|is)(?=[A-Z])");
+    for (const Api::Function& getter : functions) {
+        const std::string name = std::regex_replace(getter.name, prefix, "set");
+        const auto setter = std::ranges::find(functions, name, &Api::Function::name);
+        if (setter == functions.end() || setter->calls.size() > 1) continue;   // overloads may set something else
+        Api::Call& call = setter->calls[0];
+        if (call.arguments.size() == 1 && call.comment.empty()) call.comment = getter.calls[0].comment;
+    }
+}
+
 Api::Class classOf(const Declarations& declarations, const Module& module, const Class& added)
 {
     const std::string path = pathOf(module, added), scope = path == "_G" ? "" : path + ".",
@@ -212,6 +225,7 @@ Api::Class classOf(const Declarations& declarations, const Module& module, const
         if (f->isField) described.fields.push_back(fieldOf(f->name, calls));
         else described.functions.push_back({f->name, isMethod, calls});
     }
+    copyCommentsToSetters(described.functions);
     return described;
 }
 
