@@ -651,10 +651,22 @@ do   -- a song starts together with the frames of its scene, which measure its t
     files:setFilenameLookupDictionary {}
 end
 
+do   -- after the music has faded out, the next one has the full volume
+    local audio, scene = cc.SimpleAudioEngine:getInstance(), cc.Scene:create()
+    director:replaceScene(scene)
+    audio:playMusic('sound/music.ogg', true)
+    try('sound.md', 'local fade', {audio = audio, scene = scene})
+    stage.steps(30)
+    assert(audio:isMusicPlaying() and math.abs(audio:getMusicVolume() - 0.5) < 0.11)
+    stage.steps(40)
+    assert(not audio:isMusicPlaying() and audio:getMusicVolume() == 1)
+end
+
 scene, nextScene, node, enemy = director:getRunningScene(), cc.Scene:create(), cc.Node:create(), cc.Node:create()
 hero, jump, score = cc.Node:create(), cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
 audio = cc.SimpleAudioEngine:getInstance()
 x, y, coin, gem, sky, distance = 3, 4, cc.Node:create(), cc.Node:create(), cc.Sprite:create 'star.png', 300
+index, button = 0, ccui.Button:create 'button.png'
 for _, child in ipairs {node, enemy, hero, coin, gem, sky} do scene:addChild(child) end
 gem:setPosition(5, 6)
 files:setFilenameLookupDictionary {['questions.json'] = 'sparks.plist'}
