@@ -2,6 +2,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Complaint.h"
+#include "engine/scene/action/Action.h"
 #include "script/bind/Collected.h"
 
 #include <algorithm>
@@ -535,7 +536,9 @@ void warn(const std::string& text)
 void warnOfWrongElement(lua_State* L, int at, const TypeName& list)
 {
     const std::string loss = lossAt(L, at);
-    warn(textOf(list) + (loss.empty() ? " takes no " + typeNameAt(L, at) + adviceForClassAt(L, at) : loss));
+    const bool needsAction = lua_isfunction(L, at) && *list.object == typeid(cc::FiniteTimeAction);
+    const std::string advice = needsAction ? ": use cc.CallFunc:create" : adviceForClassAt(L, at);
+    warn(textOf(list) + (loss.empty() ? " takes no " + typeNameAt(L, at) + advice : loss));
 }
 
 int& ownedReferences(const Object& object)

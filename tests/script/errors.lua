@@ -158,7 +158,7 @@ for message, call in pairs {
         function() node:addChild(gone) end,
     ['Sprite:setSpriteFrame: the Sprite was destroyed; keep objects with retain or a parent'] =
         function() cc.Sprite:create():setSpriteFrame(gone) end,
-    ['{FiniteTimeAction, ...} takes no function'] =
+    ['{FiniteTimeAction, ...} takes no function: use cc.CallFunc:create'] =
         function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
     ['{FiniteTimeAction, ...} takes no class RemoveSelf: use cc.RemoveSelf:create()'] =
         function() cc.Sequence:create(cc.DelayTime:create(1), cc.RemoveSelf) end,
