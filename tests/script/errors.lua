@@ -136,6 +136,12 @@ for message, call in pairs {
         listener:registerScriptHandler(fail, 40)
         listener:registerScriptHandler(scene.misspelt, 42)
     end,
+    ["EventDispatcher: can't add a listener without a function; for touches, call " ..
+        'registerScriptHandler(function, 40), or 44 for EventListenerTouchAllAtOnce'] = function()
+        local listener = cc.EventListenerTouchOneByOne:create()
+        listener.onTouchBegan = fail
+        scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
+    end,
     ['A negative number of times means never: use cc.RepeatForever to repeat without end'] = function()
         cc.Repeat:create(cc.DelayTime:create(1), -1)
     end,

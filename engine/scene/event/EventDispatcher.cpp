@@ -242,8 +242,8 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
 {
     if (!listener) return;
     if (!listener->checkAvailable())
-        return complain(
-            "EventDispatcher: can't add a listener without a function; for single touches, set onTouchBegan");
+        return complain("EventDispatcher: can't add a listener without a function; for touches, call "
+                        "registerScriptHandler(function, 40), or 44 for EventListenerTouchAllAtOnce");
     RefPtr keep(listener);
     if (listener->_dispatcher)
         // A listener that is twice in the lists would be called twice.
