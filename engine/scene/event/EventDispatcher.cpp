@@ -1,6 +1,7 @@
 #include "engine/scene/event/EventDispatcher.h"
 
 #include "engine/base/Complaint.h"
+#include "engine/math/View.h"
 #include "engine/scene/node/Scene.h"
 
 #include <algorithm>
@@ -245,6 +246,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
         return complain("EventDispatcher: can't add a listener without a function; for touches, call "
                         "registerScriptHandler(function, 40), or 44 for EventListenerTouchAllAtOnce");
     RefPtr keep(listener);
+    if (node) checkNode(*listener, *node);
     if (listener->_dispatcher)
         // A listener that is twice in the lists would be called twice.
         listener->_dispatcher->removeEventListener(listener);
@@ -257,6 +259,17 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
         resumeEventListenersForTarget(node);   // also resumes its earlier listeners
     if (_depth > 0) _added.push_back(keep);
     else insert(listener);
+}
+
+/// Logs the mistake of giving one listener to several nodes, usually in a loop. Games also move a listener on purpose: in
+/// a later frame, for example to the card whose turn it is, or from a node that they have removed.
+void EventDispatcher::checkNode(EventListener& listener, const Node& node)
+{
+    if (listener._firstUse < 0) listener._firstUse = View::time;
+    const Node* former = listener._node;
+    if (former && former != &node && former->getParent() && listener._firstUse == View::time)
+        complain("EventDispatcher: a listener belongs only to the last node that it was given to; "
+                 "give each node a clone()");
 }
 
 void EventDispatcher::insert(EventListener* listener)

@@ -72,6 +72,7 @@ private:
     bool acceptsInput() const;
     template<class Work> void dispatchDuring(Work work);
     void add(EventListener* listener, Node* node, int fixedPriority);
+    static void checkNode(EventListener& listener, const Node& node);
     void insert(EventListener* listener);
     template<class Condition> void removeIf(Condition condition);
     void tidy(ListenerMap::iterator list);

@@ -45,6 +45,7 @@ private:
     EventDispatcher* _dispatcher = nullptr;   // null while it is not registered
     Node* _node = nullptr;                    // null for a listener with a fixed priority
     int _fixedPriority = 0;
+    float _firstUse = -1;   // View::time of the frame in which it got its first node; negative before that
     /// HIDDEN: it gets no events, but will be ACTIVE when its node is shown above the scenes again.
     enum class State { ACTIVE, PAUSED, HIDDEN } _state = State::PAUSED;
     std::size_t _index = 0;   // index among the listeners with the same id

@@ -1,5 +1,6 @@
 #include "engine/scene/event/EventDispatcher.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/scene/event/Touch.h"
 #include "tests/image/Pictures.h"
 #include "tests/support/Stage.h"
@@ -337,6 +338,35 @@ TEST_F(EventDispatcherTest, SendsNoTouchAfterACancelledOneHasDisabledEvents)
     listener->setEnabled(true);
     EXPECT_EQ(touch(), "began ");
     dispatcher->setEnabled(true);
+}
+
+TEST_F(EventDispatcherTest, LogsAListenerThatIsGivenToSeveralNodesInItsFirstFrame)
+{
+    Node *first = nullptr, *second = node(stage.scene(), 0), *third = node(stage.scene(), 0);
+    const auto give = [&](EventListener* ping, Node* node) {
+        dispatcher->addEventListenerWithSceneGraphPriority(ping, node);
+    };
+    const struct {
+        const char* what;
+        std::function<void(EventListener*)> then;
+        bool isLogged;
+    } cases[] = {
+        {"to another node", [&](auto* ping) { give(ping, second); }, true},
+        {"to the same node again", [&](auto* ping) { give(ping, first); }, false},
+        {"a clone", [&](auto* ping) { give(ping->clone(), second); }, false},
+        {"after its removal", [&](auto* ping) { dispatcher->removeEventListener(ping), give(ping, second); }, false},
+        {"after the first node's removal", [&](auto* ping) { first->removeFromParent(), give(ping, second); }, false},
+        {"in a later frame", [&](auto* ping) { stage.step(), give(ping, second), give(ping, third); }, false},
+    };
+    static std::string logged;
+    const auto log = std::exchange(complain, [](const std::string& text) { logged += text; });
+    for (const auto& [what, then, isLogged] : cases) {
+        logged.clear();
+        first = node(stage.scene(), 0);
+        then(listen("ping", first));
+        EXPECT_EQ(isLogged, logged.find("give each node a clone()") != logged.npos) << what;
+    }
+    complain = log;
 }
 
 TEST_F(EventDispatcherTest, DoesNotRegisterAClone)
