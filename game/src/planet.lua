@@ -29,6 +29,7 @@ return function(parent, x, y, radius, kind)
     end
 
     function planet.letGo()
+        ring:setColor(kit.white)   -- it is golden if the time was nearly over
         ring:runAction(cc.Spawn:create(cc.FadeTo:create(0.3, 70), cc.ProgressTo:create(0.3, 100)))
     end
 

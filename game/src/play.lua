@@ -14,6 +14,8 @@ local TOUCH_BEGAN = 40
 local SPEED = 560        -- of the comet in flight, in points per second
 local MARGIN = 200       -- height above and below the screen in which planets exist
 local GUIDE_DOTS = 7
+local WARNING = 1.2      -- in seconds; before a planet lets the comet go, its ring is golden and ticks
+local TICK = 0.2         -- in seconds, from one tick to the next
 
 return function()
     local scene, world = cc.Scene:create(), cc.Node:create()
@@ -118,7 +120,14 @@ return function()
         flight.x, flight.y = planet.x + planet.orbit * x, planet.y + planet.orbit * y
         flight.dx, flight.dy = -flight.turn * y, flight.turn * x
         planet.ring:setPercentage(100 * (1 - flight.held / flight.hold))
-        if flight.held > flight.hold then leave() end
+        local left = flight.hold - flight.held
+        if left < 0 then
+            leave()
+        elseif left < WARNING then
+            planet.ring:setColor(kit.gold)
+            local isTick = left % TICK + seconds >= TICK   -- `left` has just passed a multiple of TICK
+            if isTick then sound.play('tick', planet.x) end
+        end
     end
 
     local function fly(seconds)

@@ -13,7 +13,7 @@ function sound.isOn() return not memory.settings.isQuiet end
 function sound.followSettings()
     if not sound.isOn() then return audio:stopMusic() end
     audio:setEffectsVolume(0.6)
-    for _, name in ipairs {'tap', 'leave', 'land', 'star', 'lost', 'best'} do
+    for _, name in ipairs {'tap', 'leave', 'land', 'star', 'tick', 'lost', 'best'} do
         audio:preloadEffect('sound/' .. name .. '.ogg')
     end
     audio:playMusic('sound/music.ogg', true)
