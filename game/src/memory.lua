@@ -20,7 +20,7 @@ local function load(key, defaults)
 end
 
 memory.flights = load('flights', {})   -- a list of {score, day}, the best first
-memory.settings = load('settings', {color = 1, tail = 50, guide = true})
+memory.settings = load('settings', {color = 1, tail = 50, guide = true, isQuiet = false})
 
 function memory.color() return memory.colors[memory.settings.color] end
 function memory.best() return memory.flights[1] and memory.flights[1].score or 0 end

@@ -140,7 +140,8 @@ return function()
                 landings = landings + 1
                 addScore(1, planet.x, planet.y + planet.orbit + 30)
             end
-            return catch(planet)
+            catch(planet)
+            return
         end
         for i, star in ipairs(stars) do
             local x, y = star:getPosition()
@@ -212,7 +213,9 @@ return function()
     end, TOUCH_BEGAN)
     scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(touches, scene)
 
-    function onApplicationDidEnterBackground()   -- the player may close the game in the middle of a flight
+    -- The player may close the game in the middle of a flight. The runtime calls this global function, so the function
+    -- of the newest flight replaces the one before.
+    function onApplicationDidEnterBackground()
         if not flight.isOver then memory.saveFlight(flight.score) end
     end
     return scene

@@ -11,7 +11,10 @@ function sound.isOn() return not memory.settings.isQuiet end
 
 --- Starts or stops the music, as the settings say.
 function sound.followSettings()
-    if not sound.isOn() then return audio:stopMusic() end
+    if not sound.isOn() then
+        audio:stopMusic()
+        return
+    end
     audio:setEffectsVolume(0.6)
     for _, name in ipairs {'tap', 'leave', 'land', 'star', 'tick', 'lost', 'best'} do
         audio:preloadEffect('sound/' .. name .. '.ogg')
