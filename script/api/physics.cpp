@@ -17,8 +17,8 @@ using Points = std::vector<Vec2>;
 
 static bool take(Lua& lua, int at, Material& material)
 {
-    return takeNumbers<float>(lua, at,
-        {{"density", &material.density}, {"restitution", &material.restitution}, {"friction", &material.friction}});
+    return takeNumbers<"density", "restitution", "friction">(
+        lua, at, material.density, material.restitution, material.friction);
 }
 
 template<> inline constexpr TypeName nameOf<Material>{"{density, restitution, friction}"};

@@ -3,25 +3,38 @@
 
 #include "script/bind/bind.h"
 
-#include <initializer_list>
+#include <algorithm>
 #include <utility>
 
 namespace script {
 
+/// The name of a field, as a template argument.
+template<std::size_t size> struct FieldName {
+    consteval FieldName(const char (&name)[size]) { std::copy_n(name, size, text); }
+    char text[size];
+};
+
+/// Pushes the name as a Lua string. The first call keeps that string, because lua_getfield would hash the text in each
+/// call.
+template<FieldName name> void pushName(lua_State* L)
+{
+    static const int string = (lua_pushstring(L, name.text), luaL_ref(L, LUA_REGISTRYINDEX));
+    lua_rawgeti(L, LUA_REGISTRYINDEX, string);
+}
+
 /// Reads numbers from named fields. A field that is missing or not a number gives 0. Returns false for a list without
 /// any of these fields.
-template<class T> bool takeNumbers(Lua& lua, int at, std::initializer_list<std::pair<const char*, T*>> fields)
+template<FieldName... names, Number... T> bool takeNumbers(Lua& lua, int at, T&... fields)
 {
     if (!lua_istable(lua.state, at)) return false;
     bool hasAny = false;
-    for (auto [name, field] : fields) {
-        lua_getfield(lua.state, at, name);
-        hasAny |= !lua_isnil(lua.state, -1);
-        const double number = lua_tonumber(lua.state, -1);
-        if constexpr (std::is_integral_v<T>) *field = whole<T>(number);
-        else *field = T(number);
+    const auto takeNamed = [&](auto& field) {   // its name is on top of the stack
+        lua_gettable(lua.state, at);
+        field = {};
+        hasAny |= take(lua, -1, field) || !lua_isnil(lua.state, -1);
         lua_pop(lua.state, 1);
-    }
+    };
+    ((pushName<names>(lua.state), takeNamed(fields)), ...);
     return hasAny || lua_objlen(lua.state, at) == 0;
 }
 

@@ -10,45 +10,22 @@
 
 namespace script {
 
-bool take(Lua& lua, int at, cc::Vec2& v) { return takeNumbers<float>(lua, at, {{"x", &v.x}, {"y", &v.y}}); }
-bool take(Lua& lua, int at, cc::Vec3& v)
-{
-    return takeNumbers<float>(lua, at, {{"x", &v.x}, {"y", &v.y}, {"z", &v.z}});
-}
-bool take(Lua& lua, int at, cc::Vec4& v)
-{
-    return takeNumbers<float>(lua, at, {{"x", &v.x}, {"y", &v.y}, {"z", &v.z}, {"w", &v.w}});
-}
-bool take(Lua& lua, int at, cc::Size& s)
-{
-    return takeNumbers<float>(lua, at, {{"width", &s.width}, {"height", &s.height}});
-}
+bool take(Lua& lua, int at, cc::Vec2& v) { return takeNumbers<"x", "y">(lua, at, v.x, v.y); }
+bool take(Lua& lua, int at, cc::Vec3& v) { return takeNumbers<"x", "y", "z">(lua, at, v.x, v.y, v.z); }
+bool take(Lua& lua, int at, cc::Vec4& v) { return takeNumbers<"x", "y", "z", "w">(lua, at, v.x, v.y, v.z, v.w); }
+bool take(Lua& lua, int at, cc::Size& s) { return takeNumbers<"width", "height">(lua, at, s.width, s.height); }
 bool take(Lua& lua, int at, cc::Rect& r) { return take(lua, at, r.origin) && take(lua, at, r.size); }
-bool take(Lua& lua, int at, cc::Color3B& c)
-{
-    return takeNumbers<std::uint8_t>(lua, at, {{"r", &c.r}, {"g", &c.g}, {"b", &c.b}});
-}
-bool take(Lua& lua, int at, cc::Color4B& c)
-{
-    return takeNumbers<std::uint8_t>(lua, at, {{"r", &c.r}, {"g", &c.g}, {"b", &c.b}, {"a", &c.a}});
-}
-bool take(Lua& lua, int at, cc::Color4F& c)
-{
-    return takeNumbers<float>(lua, at, {{"r", &c.r}, {"g", &c.g}, {"b", &c.b}, {"a", &c.a}});
-}
+bool take(Lua& lua, int at, cc::Color3B& c) { return takeNumbers<"r", "g", "b">(lua, at, c.r, c.g, c.b); }
+bool take(Lua& lua, int at, cc::Color4B& c) { return takeNumbers<"r", "g", "b", "a">(lua, at, c.r, c.g, c.b, c.a); }
+bool take(Lua& lua, int at, cc::Color4F& c) { return takeNumbers<"r", "g", "b", "a">(lua, at, c.r, c.g, c.b, c.a); }
 bool take(Lua& lua, int at, cc::AffineTransform& t)
 {
-    return takeNumbers<float>(
-        lua, at, {{"a", &t.a}, {"b", &t.b}, {"c", &t.c}, {"d", &t.d}, {"tx", &t.tx}, {"ty", &t.ty}});
+    return takeNumbers<"a", "b", "c", "d", "tx", "ty">(lua, at, t.a, t.b, t.c, t.d, t.tx, t.ty);
 }
-bool take(Lua& lua, int at, cc::BlendFunc& f)
-{
-    return takeNumbers<GLenum>(lua, at, {{"src", &f.src}, {"dst", &f.dst}});
-}
+bool take(Lua& lua, int at, cc::BlendFunc& f) { return takeNumbers<"src", "dst">(lua, at, f.src, f.dst); }
 bool take(Lua& lua, int at, cc::ui::Margin& m)
 {
-    return takeNumbers<float>(
-        lua, at, {{"left", &m.left}, {"top", &m.top}, {"right", &m.right}, {"bottom", &m.bottom}});
+    return takeNumbers<"left", "top", "right", "bottom">(lua, at, m.left, m.top, m.right, m.bottom);
 }
 
 int give(Lua& lua, const cc::Vec2& v) { return giveTable(lua, "x", v.x, "y", v.y); }

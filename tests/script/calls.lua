@@ -31,6 +31,8 @@ assert(node:getOpacity() == 44)
 node:setColor {r = 1, g = 257}
 local color = node:getColor()
 assert(color.r == 1 and color.g == 1 and color.b == 0)
+node:setPosition(setmetatable({x = '12'}, {__index = {y = 3}}))
+assert(node:getPositionX() == 12 and node:getPositionY() == 3)
 assert(#node:getNodeToWorldTransform() == 16)
 
 -- An object has a single Lua value, with its most derived class and the fields that scripts have added.
