@@ -289,8 +289,11 @@ template<class Method, class Own, Own method> inline constexpr Method methodAs =
 /// into one function each. That reduces the time of a call by a third, and needs half a kilobyte for each method.
 template<class T> inline constexpr bool isBusy = false;
 
+/// Whether a value of the type is a number or a table of numbers, such as a point.
+template<class T> inline constexpr bool isNumeric = Number<T>;
+
 template<class Arguments> inline constexpr bool takesNumbers = false;
-template<class... A> inline constexpr bool takesNumbers<With<A...>> = (Number<A> && ...);
+template<class... A> inline constexpr bool takesNumbers<With<A...>> = (isNumeric<A> && ...);
 
 int callMethod(lua_State*);                    // the Lua function for all other methods
 int fail(lua_State*, const std::exception&);   // converts a C++ exception to a Lua error
@@ -304,8 +307,10 @@ template<class T, class Engine, class... Overloads> [[gnu::flatten]] int callFas
     if (!is<T>(lua.self)) return callMethod(L);
     const cc::RefPtr<const cc::Ref> keep = self->counted;
     int results = noFit;
+    // With a copy for each overload, `lua` itself stays in registers.
+    const auto fits = [&](Lua copy, auto types) { return (results = runOverload<T, Engine>(copy, types)) != noFit; };
     try {
-        (void)((!takesNumbers<Overloads> || (results = runOverload<T, Engine>(lua, Overloads{})) != noFit) || ...);
+        (void)((!takesNumbers<Overloads> || fits(lua, Overloads{})) || ...);
     } catch (const std::exception& error) {
         return fail(L, error);
     }

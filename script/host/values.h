@@ -71,6 +71,10 @@ template<> inline constexpr TypeName nameOf<cc::FontDefinition>{"{fontName, font
 template<> inline constexpr TypeName nameOf<cc::TTFConfig>{"{fontFilePath, fontSize, ...}"};
 
 template<> inline constexpr bool isBusy<cc::Node> = true;
+template<> inline constexpr bool isNumeric<cc::Vec2> = true;
+template<> inline constexpr bool isNumeric<cc::Vec3> = true;
+template<> inline constexpr bool isNumeric<cc::Size> = true;
+template<> inline constexpr bool isNumeric<cc::Color3B> = true;
 
 // ---- the types of a property list
 
