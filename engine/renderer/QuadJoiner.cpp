@@ -55,13 +55,15 @@ void QuadJoiner::clear()
 bool QuadJoiner::findBox(std::span<const V3F_C4B_T2F_Quad> quads, Box& box)
 {
     const Vec3& first = quads.front().tl.vertices;
-    box = {first.x, first.y, first.x, first.y};
+    Box found{first.x, first.y, first.x, first.y};   // stays in registers; `box` would be written for each corner
     for (const auto& quad : quads)
         for (const auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
             const auto& [x, y, z] = corner->vertices;
             if (!(z == 0 && x - x == 0 && y - y == 0)) return false;
-            box = {std::min(box.left, x), std::min(box.bottom, y), std::max(box.right, x), std::max(box.top, y)};
+            found = {
+                std::min(found.left, x), std::min(found.bottom, y), std::max(found.right, x), std::max(found.top, y)};
         }
+    box = found;
     return true;
 }
 
