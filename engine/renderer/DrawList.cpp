@@ -15,13 +15,13 @@ void DrawList::addQuads(const QuadCommand& command)
         .index = std::uint32_t(quadCount),
         .quadCount = std::uint32_t(command.quads.size()),
         .material = addMaterial(command)});
+    const auto inWorld = [&](const V3F_C4B_T2F& corner) {
+        Vec3 position;
+        command.modelView.transformPoint(corner.vertices, &position);
+        return V3F_C4B_T2F{position, corner.colors, corner.texCoords};
+    };
     auto* out = reserveQuads(command.quads.size());
-    for (const auto& quad : command.quads) {
-        *out = quad;
-        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br})
-            command.modelView.transformPoint(&corner->vertices);
-        ++out;
-    }
+    for (const auto& [tl, bl, tr, br] : command.quads) *out++ = {inWorld(tl), inWorld(bl), inWorld(tr), inWorld(br)};
 }
 
 void DrawList::addFunction(float globalOrder, DrawFunction function)

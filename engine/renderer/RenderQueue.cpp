@@ -6,21 +6,22 @@
 
 namespace cc {
 
-void RenderQueue::push_back(RenderCommand command)
+void RenderQueue::push_back(const RenderCommand& command)
 {
-    if (std::isnan(command.globalOrder)) command.globalOrder = 0;   // NaN can't be sorted
+    const float order = std::isnan(command.globalOrder) ? 0 : command.globalOrder;   // NaN can't be sorted
     if (!_commands.empty()) {
         RenderCommand& last = _commands.back();
         const bool areQuads = command.type == RenderCommand::Type::QUADS && last.type == command.type;
         const bool continues = areQuads && last.index + last.quadCount == command.index;
-        if (continues && last.material == command.material && last.globalOrder == command.globalOrder) {
+        if (continues && last.material == command.material && last.globalOrder == order) {
             last.quadCount += command.quadCount;
             return;
         }
-        if (command.globalOrder < last.globalOrder) _isSorted = false;
+        if (order < last.globalOrder) _isSorted = false;
     }
-    command.arrival = std::uint32_t(_commands.size());
-    _commands.push_back(command);
+    RenderCommand& added = _commands.emplace_back(command);
+    added.globalOrder = order;
+    added.arrival = std::uint32_t(_commands.size());
 }
 
 void RenderQueue::sort()

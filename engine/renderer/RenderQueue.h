@@ -22,7 +22,7 @@ class RenderQueue {
 public:
     /// Adds a command. Quads that continue those of the last command are merged into it, so one command may draw
     /// thousands of sprites.
-    void push_back(RenderCommand command);
+    void push_back(const RenderCommand& command);
     bool isSorted() const { return _isSorted; }
     void sort();                     // by global order, then by arrival
     void gather();                   // sorts by run
