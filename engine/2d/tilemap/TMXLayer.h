@@ -2,7 +2,9 @@
 
 #include "engine/2d/tilemap/TMXMapInfo.h"
 #include "engine/scene/sprite/SpriteBatchNode.h"
+#include "engine/scene/sprite/TextureCorners.h"
 
+#include <array>
 #include <map>
 #include <optional>
 
@@ -63,6 +65,17 @@ private:
         int left, top, right, bottom;
     };
 
+    /// The part of the texture that shows a tile.
+    struct TileImage {
+        TileImage(std::uint32_t gid, const Texture2D& texture, const Rect& rect)
+            : gid(gid), size(rect.size), corners(texture, rect)
+        {}
+        std::uint32_t gid;
+        Size size;
+        TextureCorners corners;
+    };
+    using TileImages = std::array<std::optional<TileImage>, 64>;   // the index is the remainder of the GID
+
     int getColumns() const;
     int getRows() const;
     std::optional<std::size_t> findCell(const Vec2& tileCoordinate) const;
@@ -75,7 +88,7 @@ private:
     void collectVisible(const Sight& sight, const Grid& grid, const Cells& cells);
     bool isInSight(const Sight& sight, const Grid& grid, const Cells& cells) const;
     Color4B getTileColor() const;
-    void appendQuad(const Grid& grid, std::size_t cell, const Color4B& color);
+    void appendQuad(const Grid& grid, std::size_t cell, const Color4B& color, TileImages& images);
     void drawQuads(Renderer* renderer, const Mat4& transform);
     void visitSprite(Node* child, Renderer* renderer, const Mat4& transform, bool transformUpdated);
 

@@ -4,7 +4,6 @@
 #include "engine/renderer/Sight.h"
 #include "engine/renderer/shader/GLProgram.h"
 #include "engine/renderer/texture/Texture2D.h"
-#include "engine/scene/sprite/TextureCorners.h"
 
 #include <algorithm>
 #include <limits>
@@ -23,6 +22,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
     }
 
     const Color4B color = getTileColor();
+    TileImages images;   // most tiles occur many times; this saves computing the same image again
     // Draw the tiles row by row, and each sprite in place of its tile.
     std::ptrdiff_t next = 0;
     const auto visitSpritesBefore = [&](std::ptrdiff_t cell) {
@@ -33,7 +33,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
     };
     for (const std::size_t cell : _visibleCells) {
         visitSpritesBefore(cell);
-        if (!_sprites.contains(cell)) appendQuad(grid, cell, color);
+        if (!_sprites.contains(cell)) appendQuad(grid, cell, color, images);
     }
     drawQuads(renderer, transform);
     visitSpritesBefore(std::numeric_limits<std::ptrdiff_t>::max());
@@ -97,13 +97,14 @@ Color4B TMXLayer::getTileColor() const
     return getTexture() && getTexture()->hasPremultipliedAlpha() ? premultiplied(color) : color;
 }
 
-void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& color)
+void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& color, TileImages& images)
 {
-    const std::uint32_t tile = _tiles[cell];
-    const Rect rect = getTextureRect(tile);
-    if (rect == Rect::ZERO) return;
-    TextureCorners corners(*getTexture(), rect);
-    Size size = rect.size;
+    const std::uint32_t tile = _tiles[cell], gid = tile & kTMXFlippedMask;
+    auto& image = images[gid % images.size()];
+    if (!image || image->gid != gid) image.emplace(gid, *getTexture(), getTextureRect(gid));
+    TextureCorners corners = image->corners;
+    Size size = image->size;
+    if (size == Size::ZERO) return;
     if (tile & kTMXTileDiagonalFlag) {
         std::swap(corners.tr, corners.bl);
         std::swap(size.width, size.height);

@@ -188,6 +188,16 @@ TEST_F(TMXTiledMapTest, ChangesTiles)
     EXPECT_EQ('r', look(0, 8));
 }
 
+TEST_F(TMXTiledMapTest, ShowsTheSameTilesOfAnotherTexture)
+{
+    auto* layer = addMap(tileset(1) + this->layer(1, 1, "2"), "orthogonal", 1)->getLayer("layer");
+    EXPECT_EQ('g', look(0, 0));
+    addSheet("/narrower", {"rr", "rr", "bb", "bb", "rr", "rr"});
+    layer->setTexture(TextureCache::getInstance()->getTextureForKey("/narrower"));
+    stage.step();
+    EXPECT_EQ('b', look(0, 0));
+}
+
 TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
 {
     // Isometric tiles overlap: each tile hides parts of earlier ones.
