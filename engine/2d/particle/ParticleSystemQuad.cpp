@@ -79,10 +79,14 @@ void ParticleSystemQuad::draw(Renderer* renderer, const Mat4& transform, bool)
     auto* quad = quads.data();
     for (const sParticle& particle : _particles) write(particle, fromHome, *quad++);
     const std::span written(quads.data(), _particles.size());
-    const Rect box = boxAround(written);
-    Mat4 toBox;
-    Mat4::createTranslation(box.origin.x, box.origin.y, 0, &toBox);
-    if (!renderer->checkVisibility(transform * toBox, box.size)) return;
+    const auto isInSight = [&](std::span<const V3F_C4B_T2F_Quad> quads) {
+        const Rect box = boxAround(quads);
+        Mat4 toBox;
+        Mat4::createTranslation(box.origin.x, box.origin.y, 0, &toBox);
+        return renderer->checkVisibility(transform * toBox, box.size);
+    };
+    constexpr std::size_t few = 32;   // mostly enough to see that the system is in the window
+    if (!isInSight(written.first(std::min(few, written.size()))) && !isInSight(written)) return;
     renderer->addCommand(QuadCommand{
         .globalOrder = batchNode ? batchNode->getGlobalZOrder() : _globalZOrder,
         .texture = texture,

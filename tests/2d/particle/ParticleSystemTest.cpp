@@ -83,8 +83,18 @@ TEST_F(ParticleSystemTest, DrawsOnlyVisibleParticles)
     EXPECT_EQ(1, system->getParticleCount());
 
     // The particle is visible, although the emitter is outside of the window.
-    system->getSettings().sourcePosition.x = 132;
+    auto& sourceX = system->getSettings().sourcePosition.x;
+    sourceX = 132;
     system->resetSystem();
+    stage.step();
+    EXPECT_EQ("r", look({{32, 32}}));
+
+    // The last of many particles is the only visible one.
+    system->setTotalParticles(100);
+    sourceX = 0;
+    while (system->getParticleCount() < 99) system->addParticle();
+    sourceX = 132;
+    system->addParticle();
     stage.step();
     EXPECT_EQ("r", look({{32, 32}}));
 }
