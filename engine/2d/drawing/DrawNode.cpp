@@ -44,32 +44,34 @@ void DrawNode::drawPolygon(
     constexpr float rim = 0.49f;
     const float halfWidth = hasBorder ? borderWidth : rim;
 
-    // The miter: the offset to the point where the outlines beside both edges meet. At sharp corners this point is far
-    // away, so its distance is limited.
-    constexpr float sharpest = 0.02f;
-    const auto offsetAt = [&](std::size_t i) {
-        const Vec2 before = normalOf(points[(i + count - 1) % count], points[i]);
-        const Vec2 after = normalOf(points[i], points[(i + 1) % count]);
-        return (before + after) * (1 / std::max(before.dot(after) + 1, sharpest));
+    struct Joint {
+        Vec2 side;           // the normal of the edge to the next point
+        Vec2 inner, outer;   // where the outlines beside both edges meet
     };
+    std::vector<Joint> joints(count);
     float area = 0;   // negative if the points are in clockwise order; then the left side is outside
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 &from = points[i], &to = points[(i + 1) % count];
+        joints[i].side = normalOf(from, to);
         area += from.x * to.y - from.y * to.x;
     }
-    std::vector<Vec2> inner, outer;
     for (std::size_t i = 0; i < count; ++i) {
-        const Vec2 offset = offsetAt(i) * (area > 0 ? -halfWidth : halfWidth);
-        inner.push_back(points[i] - offset);
-        outer.push_back(points[i] + offset);
+        // The miter: the offset to the point where the outlines meet. At sharp corners this point is far away, so its
+        // distance is limited.
+        constexpr float sharpest = 0.02f;
+        const Vec2 &before = joints[(i + count - 1) % count].side, &after = joints[i].side;
+        const Vec2 miter = (before + after) * (1 / std::max(before.dot(after) + 1, sharpest));
+        const Vec2 offset = miter * (area > 0 ? -halfWidth : halfWidth);
+        joints[i].inner = points[i] - offset;
+        joints[i].outer = points[i] + offset;
     }
 
-    const auto filled = hasBorder ? points : std::span<const Vec2>(outer);
-    for (std::size_t i = 2; i < count; ++i) drawTriangle(filled[0], filled[i - 1], filled[i], fillColor);
+    const auto filled = [&](std::size_t i) { return hasBorder ? points[i] : joints[i].outer; };
+    for (std::size_t i = 2; i < count; ++i) drawTriangle(filled(0), filled(i - 1), filled(i), fillColor);
     for (std::size_t i = 0; hasBorder && i < count; ++i) {
-        const std::size_t next = (i + 1) % count;
-        const Vec2 side = normalOf(points[i], points[next]);
-        addStrip({{inner[next], -side}, {inner[i], -side}, {outer[next], side}, {outer[i], side}}, borderColor);
+        const auto& [side, inner, outer] = joints[i];
+        const Joint& next = joints[(i + 1) % count];
+        addStrip({{next.inner, -side}, {inner, -side}, {next.outer, side}, {outer, side}}, borderColor);
     }
 }
 
@@ -123,9 +125,10 @@ BatchCommand DrawNode::batchAt(const Mat4& transform) const
 
 void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)
 {
+    const Color4B bytes(color);
     const auto vertex = [&](const Corner& corner) {
         const auto& [position, onDisc] = corner;
-        return V3F_C4B_T2F{{position.x, position.y, 0}, Color4B(color), {onDisc.x, onDisc.y}};
+        return V3F_C4B_T2F{{position.x, position.y, 0}, bytes, {onDisc.x, onDisc.y}};
     };
     const auto last = corners.end() - 1;   // a triangle uses its last corner twice
     for (auto corner = corners.begin(); corner + 2 <= last; corner += 2)
