@@ -51,6 +51,15 @@ const Glyph* FontAtlas::getGlyph(char32_t character)
     return glyph ? &*glyph : nullptr;
 }
 
+int FontAtlas::getKerning(const Glyph& first, const Glyph& second)
+{
+    // With this factor, all pairs of lower-case letters have an entry of their own in most fonts.
+    auto& entry = _kernings[(first.index * 33 + second.index) % _kernings.size()];
+    if (entry.first != first.index || entry.second != second.index)
+        entry = {first.index, second.index, _font->getKerning(first, second)};
+    return entry.pixels;
+}
+
 Texture2D* FontAtlas::getTexture(std::size_t page)
 {
     upload();

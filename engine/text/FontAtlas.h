@@ -2,6 +2,7 @@
 
 #include "engine/text/Font.h"
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <unordered_map>
@@ -18,13 +19,19 @@ public:
     const Font& getFont() const { return *_font; }
 
     const Glyph* getGlyph(char32_t character);   // null if the font doesn't have it
-    Texture2D* getTexture(std::size_t page);     // uploads new letters; null if there is no such page
+    int getKerning(const Glyph& first, const Glyph& second);
+    Texture2D* getTexture(std::size_t page);   // uploads new letters; null if there is no such page
 
     /// Drops all glyphs if they need more than one page. Labels that show them have to lay out their text again.
     void purgeTexturesAtlas();
     unsigned getGeneration() const { return _generation; }   // changes when glyphs are dropped
 
 private:
+    struct Kerning {
+        unsigned first = ~0u, second = 0;   // indices of the glyphs; no glyph has the index ~0
+        int pixels = 0;
+    };
+
     void place(const GlyphPicture& picture, Glyph& glyph);
     void openPage(int width, int height);
     void upload();
@@ -32,6 +39,7 @@ private:
     const std::unique_ptr<Font> _font;
     const std::size_t _pixelSize;
     std::unordered_map<char32_t, std::optional<Glyph>> _glyphs;
+    std::array<Kerning, 1024> _kernings;   // of recent pairs, because FreeType searches the table of the font
     std::vector<RefPtr<Texture2D>> _pages;
     unsigned _generation = 0;
 

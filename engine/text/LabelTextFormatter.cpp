@@ -69,7 +69,7 @@ void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
         letter.glyph = font.getGlyph(codeOf(character));
         if (letter.glyph) {
             const Glyph& glyph = *letter.glyph;
-            if (previous) pen += font.getFont().getKerning(*previous, glyph);
+            if (previous) pen += font.getKerning(*previous, glyph);
             letter.position = {pen + glyph.offset.x, std::floor(block.top - line * lineHeight) - glyph.offset.y};
             pen += glyph.advance;
             width = std::max(width, pen);
@@ -294,7 +294,7 @@ std::vector<float> LabelTextFormatter::measure(std::u16string_view line, FontAtl
     for (std::size_t i = 0; i < line.size();) {
         const auto character = characterAt(line, i);
         const Glyph* glyph = font.getGlyph(codeOf(character));
-        const int kerning = previous && glyph ? font.getFont().getKerning(*previous, *glyph) : 0;
+        const int kerning = previous && glyph ? font.getKerning(*previous, *glyph) : 0;
         widths.push_back(glyph ? kerning + glyph->advance : 0);
         if (glyph) previous = glyph;
         i += character.size();

@@ -153,6 +153,20 @@ TEST(LabelTextFormatter, PlacesLetters)
     }
 }
 
+TEST(LabelTextFormatter, MovesOnlyPairsWithKerning)
+{
+    FontAtlas font(std::make_unique<FakeFont>(10));
+    const auto widthOfSecond = [&](char16_t first, char16_t second) {
+        return LabelTextFormatter::measure(std::u16string{first, second}, font)[1];
+    };
+    for (int other = 'a'; other < 5000; ++other) {
+        ASSERT_EQ(7, widthOfSecond('A', 'V')) << other;
+        ASSERT_EQ(10, widthOfSecond('A', other)) << other;
+        ASSERT_EQ(7, widthOfSecond('A', 'V')) << other;
+        ASSERT_EQ(10, widthOfSecond(other, 'V')) << other;
+    }
+}
+
 TEST(LabelTextFormatter, ReportsMissingLettersAndLeavesNoGap)
 {
     static std::string logged;
