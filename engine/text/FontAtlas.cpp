@@ -34,7 +34,7 @@ FontAtlas::FontAtlas(std::unique_ptr<Font> font)
     if (_font->getInk() != Font::Ink::PICTURE) openPage(CacheTextureWidth, CacheTextureWidth);
 }
 
-const Glyph* FontAtlas::getGlyph(char32_t character)
+const Glyph* FontAtlas::findGlyph(char32_t character)
 {
     const auto [entry, isNew] = _glyphs.try_emplace(character);
     auto& glyph = entry->second;
@@ -48,7 +48,9 @@ const Glyph* FontAtlas::getGlyph(char32_t character)
             reportMissing(character, _font->getName());
         }
     }
-    return glyph ? &*glyph : nullptr;
+    const Glyph* found = glyph ? &*glyph : nullptr;
+    if (character < _asciiGlyphs.size()) _asciiGlyphs[character] = found;
+    return found;
 }
 
 int FontAtlas::getKerning(const Glyph& first, const Glyph& second)
@@ -70,6 +72,7 @@ void FontAtlas::purgeTexturesAtlas()
 {
     if (_font->getInk() == Font::Ink::PICTURE || _pages.size() < 2) return;
     _glyphs.clear();
+    _asciiGlyphs = {};
     _pages.clear();
     openPage(CacheTextureWidth, CacheTextureWidth);
     ++_generation;

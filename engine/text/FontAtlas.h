@@ -18,7 +18,11 @@ public:
     explicit FontAtlas(std::unique_ptr<Font> font);
     const Font& getFont() const { return *_font; }
 
-    const Glyph* getGlyph(char32_t character);   // null if the font doesn't have it
+    const Glyph* getGlyph(char32_t character)   // null if the font doesn't have it
+    {
+        const Glyph* known = character < _asciiGlyphs.size() ? _asciiGlyphs[character] : nullptr;
+        return known ? known : findGlyph(character);
+    }
     int getKerning(const Glyph& first, const Glyph& second);
     Texture2D* getTexture(std::size_t page);   // uploads new letters; null if there is no such page
 
@@ -32,6 +36,7 @@ private:
         int pixels = 0;
     };
 
+    const Glyph* findGlyph(char32_t character);
     void place(const GlyphPicture& picture, Glyph& glyph);
     void openPage(int width, int height);
     void upload();
@@ -39,7 +44,8 @@ private:
     const std::unique_ptr<Font> _font;
     const std::size_t _pixelSize;
     std::unordered_map<char32_t, std::optional<Glyph>> _glyphs;
-    std::array<Kerning, 1024> _kernings;   // of recent pairs, because FreeType searches the table of the font
+    std::array<const Glyph*, 128> _asciiGlyphs{};   // the glyphs of ASCII characters that are in the map
+    std::array<Kerning, 1024> _kernings;            // of recent pairs, because FreeType searches the table of the font
     std::vector<RefPtr<Texture2D>> _pages;
     unsigned _generation = 0;
 
