@@ -127,7 +127,7 @@ public:
         const char16_t previous = std::exchange(_previous, unit);
         const bool wasChinese = _isChinese, isCJK = StringUtils::isCJKUnicode(unit);
         // Punctuation marks count as Chinese after a Chinese character. Full-width marks always do.
-        _isChinese = isCJK || (isPunctuation(unit) && (wasChinese || unit >= u'！'));
+        _isChinese = isCJK || ((wasChinese || unit >= u'！') && isPunctuation(unit));
         if (previous == 0 || StringUtils::isUnicodeSpace(unit)) return;
         const bool isBesideChinese = wasChinese || _isChinese;
         if (isNoBreakSpace(previous)) _lastResort = before;
@@ -163,14 +163,14 @@ std::u16string wrap(const TextLayout& layout, const TextStyle& style)
             end.emplace(style.breakWithoutSpace);
             startOfLine = position.x - std::min(glyph->offset.x, 0.0f);
         }
-        // A single closing mark may exceed the limit. Otherwise the character before it would have to move to the next
-        // line as well.
-        const bool standsOut = closes(unit) && !text.empty() && isIdeograph(text.back());
         if (!isWithinCharacter(layout.text, i)) end->pass(unit, {i, text.size()});
         const auto [letter, length] = end->get();
         const float right = position.x + std::min(glyph->cell.size.width, glyph->advance - glyph->offset.x);
         const bool overflows = right - startOfLine > style.maxLineWidth;
-        if (!overflows || standsOut || letter == 0 || StringUtils::isUnicodeSpace(unit)) {
+        // A single closing mark may exceed the limit. Otherwise the character before it would have to move to the next
+        // line as well.
+        const auto standsOut = [&] { return closes(unit) && !text.empty() && isIdeograph(text.back()); };
+        if (!overflows || letter == 0 || StringUtils::isUnicodeSpace(unit) || standsOut()) {
             text += unit;
             continue;
         }
