@@ -118,7 +118,12 @@ bool UTF16ToUTF8(std::u16string_view utf16, std::string& utf8)
 
 void decodeUTF8(std::string_view utf8, std::u16string& utf16)
 {
-    utf16.clear();
+    // Copy the ASCII characters at the start without decoding them. Most texts have no others.
+    const auto end = std::ranges::find_if(utf8, [](unsigned char byte) { return byte == 0 || byte >= 0x80; });
+    const std::size_t length = end - utf8.begin();
+    utf16.resize(length);
+    std::copy(utf8.begin(), end, utf16.begin());
+    utf8.remove_prefix(length);
     while (!utf8.empty() && utf8[0] != 0) {
         const auto character = takeCharacter(utf8);
         appendCharacter(utf16, character.value_or(0xFFFD));

@@ -56,6 +56,9 @@ TEST(Text, ShowsMalformedText)
         decodeUTF8(utf8, wide);
         EXPECT_EQ(wide, shown) << utf8;
     }
+    std::u16string wide;
+    decodeUTF8({"a\0b", 3}, wide);
+    EXPECT_EQ(wide, u"a");
 }
 
 TEST(Text, CountsCharacters)
