@@ -24,12 +24,12 @@ void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
 
 /// The quad that shows a cell of a page, with the margin around it. `corner` is the position of the cell's upper left
 /// corner.
-V3F_C4B_T2F_Quad makeQuad(
-    const Texture2D& page, const Rect& cell, const Vec2& corner, float margin, float points = 1 / View::scale)
+V3F_C4B_T2F_Quad makeQuad(const Texture2D& page, const Rect& cell, const Vec2& corner, float margin,
+    const Color4B& color, float points = 1 / View::scale)
 {
     const float u = 1.0f / page.getPixelsWide(), v = 1.0f / page.getPixelsHigh();
     const auto vertex = [&](float x, float y) {   // from that corner; y points down
-        return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, Color4B::WHITE,
+        return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, color,
             {(cell.origin.x + x) * u, (cell.origin.y + y) * v}};
     };
     const float right = cell.size.width + margin, bottom = cell.size.height + margin;
@@ -119,7 +119,7 @@ void Label::updateContent()
     StringUtils::decodeUTF8(_string, _layout.text);
     if (_look.fontAtlas) layOutLetters();
     else layOutSystemText();
-    updateColor();
+    updateLetterColors();
     placeLetterSprites();
 }
 
@@ -137,6 +137,8 @@ void Label::layOutLetters()
     _atlasGeneration = _look.fontAtlas->getGeneration();
     setContentSize(_layout.size * (1 / scale));
 
+    const float margin = _look.fontAtlas->getFont().getMargin();
+    const Color4B color = cornerColorOf(*this);
     _quadNumbers.assign(_layout.letters.size(), 0);
     for (std::size_t i = 0; i < _layout.letters.size(); ++i) {
         const auto& [glyph, position] = _layout.letters[i];
@@ -145,7 +147,7 @@ void Label::layOutLetters()
         auto& [texture, quads] = _pages[glyph->page];
         if (quads.empty()) texture = _look.fontAtlas->getTexture(glyph->page);
         _quadNumbers[i] = quads.size();
-        quads.push_back(makeQuad(*texture, glyph->cell, position, _look.fontAtlas->getFont().getMargin()));
+        quads.push_back(makeQuad(*texture, glyph->cell, position, margin, color));
     }
 }
 
@@ -164,16 +166,16 @@ void Label::paintSystemText()
     const auto text = std::exchange(_unpainted, nullptr);
     const platform::Bitmap picture = text->paint();
     const int limit = Configuration::getInstance()->getMaxTextureSize();
+    const Color4B color = cornerColorOf(*this);
     for (int y = 0; y < picture.height; y += limit)
         for (int x = 0; x < picture.width; x += limit) {
             const int width = std::min(limit, picture.width - x), height = std::min(limit, picture.height - y);
             auto texture = makeRef<Texture2D>();
             if (!texture->initWithPremultipliedData(cut(picture, x, y, width, height), width, height)) continue;
             const Vec2 corner(x - picture.left, text->height() + picture.top - y);
-            _pages.push_back(
-                {texture, {makeQuad(*texture, {0, 0, float(width), float(height)}, corner, 0, 1 / _unpaintedScale)}});
+            const Rect cell(0, 0, width, height);
+            _pages.push_back({texture, {makeQuad(*texture, cell, corner, 0, color, 1 / _unpaintedScale)}});
         }
-    updateColor();
 }
 
 std::vector<Rect> Label::locate(std::u16string_view text) const
@@ -445,14 +447,14 @@ void Label::updateLetterQuads()
         auto& quad = quads[_quadNumbers[index]];
         quad = {};
         if (!sprite.isVisible() || sprite.getParent() != this) continue;
-        quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _look.fontAtlas->getFont().getMargin());
+        quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _look.fontAtlas->getFont().getMargin(),
+            cornerColorOf(sprite));
         for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
             auto& [x, y, z] = corner->vertices;
             if (sprite.isFlippedX()) x = sprite.getContentSize().width - x;
             if (sprite.isFlippedY()) y = sprite.getContentSize().height - y;
             sprite.getNodeToParentTransform().transformPoint(&corner->vertices);
         }
-        cc::setColor({&quad, 1}, cornerColorOf(sprite));
     }
 }
 
