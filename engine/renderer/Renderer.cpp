@@ -8,6 +8,7 @@
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstddef>
 
@@ -157,8 +158,11 @@ void Renderer::render()
         _drawnBatches = _drawnVertices = 0;
         _startedQuads = _waitingQuads = 0;
         _sorter.sort();
+        // The driver keeps the memory of a buffer while its size stays the same, so the size grows in steps.
+        const std::size_t step = std::bit_ceil(_list.quadCount) / 16 + 1;
+        const std::size_t size = std::min((_list.quadCount / step + 1) * step, _list.quads.size());
         glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
-        glBufferData(GL_ARRAY_BUFFER, _list.quadCount * sizeof _list.quads[0], _list.quads.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, size * sizeof _list.quads[0], _list.quads.data(), GL_STREAM_DRAW);
         glBindBuffer(GL_ARRAY_BUFFER, 0);
         drawGroup(_list.groups.front());
     }
