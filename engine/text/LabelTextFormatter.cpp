@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <optional>
 #include <span>
 
@@ -54,13 +55,15 @@ void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
     const float lineHeight = font.getFont().getLineHeight();
     const Block block = makeBlock(LabelTextFormatter::countLines(text), lineHeight, style);
     layout.letters.clear();
-    float pen = 0, width = 0;
+    std::int64_t pen = 0, width = 0;   // in whole pixels; an int could overflow with a damaged font
     int line = 0;
+    float top = std::floor(block.top);
     const Glyph *previous = nullptr, *last = nullptr;
     for (std::size_t i = 0; i < text.size(); ++i) {
         auto& letter = layout.letters.emplace_back();
         if (text[i] == u'\n') {
             if (++line == block.lines) break;
+            top = std::floor(block.top - line * lineHeight);
             pen = 0;
             previous = nullptr;
             continue;
@@ -70,7 +73,7 @@ void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
         if (letter.glyph) {
             const Glyph& glyph = *letter.glyph;
             if (previous) pen += font.getKerning(*previous, glyph);
-            letter.position = {pen + glyph.offset.x, std::floor(block.top - line * lineHeight) - glyph.offset.y};
+            letter.position = {pen + glyph.offset.x, top - glyph.offset.y};
             pen += glyph.advance;
             width = std::max(width, pen);
             previous = last = &glyph;
@@ -81,8 +84,8 @@ void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
             ++i;
         }
     }
-    if (last) width += std::max(0.0f, last->cell.size.width - last->advance);
-    layout.size = Size(width, block.height);
+    const float overhang = last ? std::max(0.0f, last->cell.size.width - last->advance) : 0;
+    layout.size = Size(width + overhang, block.height);
 }
 
 /// Removes the spaces at the end of the text, and ends its last line unless that is empty.
