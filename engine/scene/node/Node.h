@@ -274,43 +274,48 @@ protected:
     static void sortByZOrder(Vector<Node*>& list);
     static std::int64_t s_globalOrderOfArrival;   // 32 bits would last four days in a game that sorts 100 nodes a frame
 
-    // Every visit reads the following members, so they are close together in memory.
+    // The members are sorted by use, because a large scene doesn't fit into the processor's cache. Moving a node needs
+    // only this first group. Together with the members of Ref, it has the size of a cache line.
+    Vec2 _position;
+    float _rotationSkewX = 0, _rotationSkewY = 0;
+    bool mutable _transformDirty = true;
+    bool _transformUpdated = true;   // the transform has changed since the last visit
+    bool _holdsBodies = false;
+    bool _ignoreAnchorPointForPosition = false;
     bool _visible = true;
+    bool _visiting = false;   // prevents endless visits: stencils and shared sprites could lead back to this node
     bool _running = false;
     bool _reorderChildDirty = false;
+
+    // Visits also need this group.
+    float _positionZ = 0;
+    float _scaleX = 1, _scaleY = 1, _scaleZ = 1;
+    float _skewX = 0, _skewY = 0, _rotation3DX = 0, _rotation3DY = 0;
+    Vec2 _anchorPoint, _anchorPointInPoints;
+    Size _contentSize;
+    std::unique_ptr<Mat4> _additionalTransform;
+    Mat4 mutable _transform;
+    Mat4 _modelViewTransform;
+    int _localZOrder = 0;
+    float _globalZOrder = 0;
+    std::int64_t _orderOfArrival = 0;   // drawing order among siblings with the same Z order
+    RefPtr<GLProgramState> _glProgramState;
+    Vector<Node*> _children;
+
+    Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
+    std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
+    bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
     bool _isTransitionFinished = false;
     bool _isExitStarted = false;   // onExitTransitionDidStart was called, and onExit hasn't yet
     bool _leaving = false;         // the parent is removing this node
-    bool _visiting = false;        // prevents endless visits: stencils and shared sprites could lead back to this node
-    bool _holdsBodies = false;
-    bool _transformUpdated = true;   // the transform has changed since the last visit
-    bool mutable _transformDirty = true;
-    bool _ignoreAnchorPointForPosition = false;
-    bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
-    std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
-    Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
     /// Incremented by each life cycle event, such as onEnter, so that notifyChildren can stop when a handler has caused a
     /// newer event.
     std::uint16_t _lifeStep = 0;
-    int _localZOrder = 0;
-    std::int64_t _orderOfArrival = 0;   // drawing order among siblings with the same Z order
-    float _globalZOrder = 0;
-    int _tag = INVALID_TAG;
-    Node* _parent = nullptr;
     int _timesParent = 0;   // number of nodes that have this one as their parent, in all lists of children
-    RefPtr<GLProgramState> _glProgramState;
-    Vector<Node*> _children;
-    Mat4 _modelViewTransform;
-    Mat4 mutable _transform;
-    Vec2 _position, _anchorPoint, _anchorPointInPoints;
-    Size _contentSize;
-    float _positionZ = 0;
-    float _scaleX = 1, _scaleY = 1, _scaleZ = 1;
-    float _rotationSkewX = 0, _rotationSkewY = 0, _rotation3DX = 0, _rotation3DY = 0;
-    float _skewX = 0, _skewY = 0;
+    Node* _parent = nullptr;
+    int _tag = INVALID_TAG;
     ScriptType _scriptType;
     Callback<void(float)> _scriptUpdate;
-    std::unique_ptr<Mat4> _additionalTransform;
     std::unique_ptr<ComponentContainer> _componentContainer;
     RefPtr<Scheduler> _scheduler;
     RefPtr<ActionManager> _actionManager;

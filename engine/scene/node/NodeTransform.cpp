@@ -12,7 +12,7 @@ void Node::setPosition(const Vec2& position)
     if (position.equals(_position)) return;
     _position = position;
     markTransformDirty();
-    if (_physicsBody) s_updateBodies(*this, NodeChange::MOVED);
+    if (_holdsBodies && _physicsBody) s_updateBodies(*this, NodeChange::MOVED);
 }
 
 void Node::setPosition3D(const Vec3& position)
@@ -52,7 +52,7 @@ void Node::setRotation(float rotation)
     if (rotation == _rotationSkewX && rotation == _rotationSkewY) return;
     _rotationSkewX = _rotationSkewY = rotation;
     markTransformDirty();
-    if (_physicsBody) s_updateBodies(*this, NodeChange::ROTATED);
+    if (_holdsBodies && _physicsBody) s_updateBodies(*this, NodeChange::ROTATED);
 }
 
 void Node::setRotation3D(const Vec3& rotation)

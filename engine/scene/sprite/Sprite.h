@@ -86,12 +86,15 @@ protected:
     void markTransformDirty() override;
     void updateColor() override;
 
+    // Sorted by use, like the members of Node.
     bool _dirty = true;
     bool _rectRotated = false;
     bool _flippedX = false, _flippedY = false;
     bool _opacityModifyRGB = false;
     bool _disableDraw = false;
+    mutable Inset _inset = Inset::HALF;   // the texture's inset for which _quad was computed
     RefPtr<Texture2D> _texture;
+    mutable V3F_C4B_T2F_Quad _quad;
     Rect _rect;   // in the texture; the size is that of the upright image, even if the texture holds it rotated
     Vec2 _offsetPosition, _unflippedOffsetPositionFromCenter;
     std::ptrdiff_t _atlasIndex = CC_INVALID_INDEX;
@@ -102,8 +105,6 @@ private:
     void updateTextureCoords(Inset inset) const;
     void leaveBatch();
 
-    mutable V3F_C4B_T2F_Quad _quad;
-    mutable Inset _inset = Inset::HALF;   // the texture's inset for which _quad was computed
     /// Size of the texture when the rectangle was set; a texture of another size is stretched.
     int _pixelsWide = 0, _pixelsHigh = 0;
     std::shared_ptr<SpriteBatchNode*> _batchNode;   // null inside when the batch node has been destroyed
