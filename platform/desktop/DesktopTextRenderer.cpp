@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <thread>
 #include <utility>
 
 namespace platform {
@@ -317,6 +318,13 @@ private:
 
 }
 
+DesktopTextRenderer::DesktopTextRenderer()
+{
+    std::packaged_task<int()> search(FcInit);
+    _installedFonts = search.get_future();
+    std::thread(std::move(search)).detach();   // so that a game that ends early needn't wait
+}
+
 std::unique_ptr<TextPicture> DesktopTextRenderer::layOut(const std::string& utf8, const TextStyle& style)
 {
     if (!isPossible(style)) return nullptr;
@@ -374,6 +382,7 @@ PangoContext* DesktopTextRenderer::context()
 {
     if (_context && _newFolders.empty()) return _context.get();
 
+    _installedFonts.wait();
     for (const auto& folder : std::exchange(_newFolders, {}))
         FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str()));
     const auto isEmpty = [](FcSetName set) {
