@@ -18,6 +18,7 @@ public:
     bool initWithRawData(
         std::span<const std::uint8_t> data, int width, int height, int bitsPerComponent, bool preMulti = false);
     bool initWithPicture(std::optional<Picture> picture);   // the result of decodePicture or loadPicture
+    Picture takePicture() { return std::move(_picture); }   // leaves the image without pixels
 
     std::span<const std::uint8_t> getData() const { return _picture.pixels.bytes(); }
     int getWidth() const { return _picture.width; }

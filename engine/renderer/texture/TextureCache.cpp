@@ -83,6 +83,7 @@ bool TextureCache::deliverNext()
         auto image = makeRef<Image>();
         image->initWithPicture(std::move(request->picture));
         texture = addImage(image, request->path);
+        _disposal.run([picture = image->takePicture()](std::stop_token) {});
     }
     for (auto& callback : request->callbacks)
         if (callback) callback(texture);
@@ -157,6 +158,7 @@ std::string TextureCache::getDescription() const
 void TextureCache::waitForQuit()
 {
     _loader.end();
+    _disposal.end();
     _requests.clear();
     stopDelivering();
 }

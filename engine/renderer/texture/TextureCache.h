@@ -33,7 +33,7 @@ public:
     virtual std::string getDescription() const;
     void setSimulatePlatform(int platform) { _simulatePlatform = platform; }
 
-    void waitForQuit();   // ends the loader thread; pending callbacks are not called
+    void waitForQuit();   // ends both threads; pending callbacks are not called
 
 private:
     struct Request {
@@ -48,7 +48,8 @@ private:
     Map<std::string, Texture2D*> _textures;
     std::deque<std::shared_ptr<Request>> _requests;   // pending, the oldest first
     JobQueue _loader{"TextureCache"};
-    RefPtr<Scheduler> _scheduler;   // calls `deliverNext` while there are requests
+    JobQueue _disposal{"PixelDisposal"};   // frees the pixels of loaded images; 16 MB take 2 ms
+    RefPtr<Scheduler> _scheduler;          // calls `deliverNext` while there are requests
     int _simulatePlatform = 0;
 };
 
