@@ -252,14 +252,15 @@ void Renderer::clean()
 bool Renderer::checkVisibility(const Mat4& transform, const Size& size) const
 {
     const float* m = transform.m;
-    const bool hasDepth = m[2] != 0 || m[6] != 0 || m[14] != 0;
-    if (hasDepth || _list.current().offscreen || !showsWindow(View::matrices.top(MATRIX_STACK_PROJECTION))) return true;
     const Size& window = View::size;
     const float x = size.width / 2, y = size.height / 2, centerX = window.width / 2, centerY = window.height / 2;
     const float distanceX = std::fabs(m[0] * x + m[4] * y + m[12] - centerX);
     const float distanceY = std::fabs(m[1] * x + m[5] * y + m[13] - centerY);
-    return distanceX < centerX + std::fabs(m[0] * x) + std::fabs(m[4] * y) &&
-           distanceY < centerY + std::fabs(m[1] * x) + std::fabs(m[5] * y);
+    const bool isInWindow = distanceX < centerX + std::fabs(m[0] * x) + std::fabs(m[4] * y) &&
+                            distanceY < centerY + std::fabs(m[1] * x) + std::fabs(m[5] * y);
+    if (isInWindow) return true;   // as most nodes are, so the other questions come last
+    const bool hasDepth = m[2] != 0 || m[6] != 0 || m[14] != 0;
+    return hasDepth || _list.current().offscreen || !showsWindow(View::matrices.top(MATRIX_STACK_PROJECTION));
 }
 
 void Renderer::drawBatch(const BatchCommand& batch)
