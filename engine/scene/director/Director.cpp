@@ -327,6 +327,8 @@ void Director::draw()
         View::matrices.popAll();
         _renderer->popAllGroups();
     }
+    if (_totalFrames > 0) _shaderTime = std::fmod(_shaderTime + _animationInterval, shaderTimePeriod);
+    View::time = float(_shaderTime);
     // Clear depth and stencil together. They share a buffer, so that clearing only one of them is slower. A GPU does it
     // at no cost. Software OpenGL would write megabytes, so clear only the colour if both are clean.
     const bool isColorEnough = !_renderer->hasGPU() && GL::areDepthAndStencilClean();
@@ -342,8 +344,6 @@ void Director::draw()
     _eventDispatcher->dispatchEvent(_eventAfterDraw);
     popMatrix(MATRIX_STACK_MODELVIEW);
     ++_totalFrames;
-    _shaderTime = std::fmod(_shaderTime + _animationInterval, shaderTimePeriod);
-    View::time = float(_shaderTime);
     if (_openGLView) _openGLView->swapBuffers();
     _phase = outer;
 }
