@@ -6803,6 +6803,7 @@ cc.ParallaxNode = {}
 ---@return cc.ParallaxNode
 function cc.ParallaxNode:create() end
 
+---`cleanup` as in removeFromParent
 ---@param cleanup boolean
 function cc.ParallaxNode:removeAllChildrenWithCleanup(cleanup) end
 
@@ -9812,11 +9813,11 @@ cc.SpriteFrame = {}
 ---@return cc.SpriteFrame
 function cc.SpriteFrame:clone() end
 
----loads the texture if the frame was created with a file name
+---if the frame was created with a file name, getTexture loads the texture
 ---@return cc.Texture2D
 function cc.SpriteFrame:getTexture() end
 
----loads the texture if the frame was created with a file name
+---if the frame was created with a file name, getTexture loads the texture
 ---@param texture cc.Texture2D|nil
 function cc.SpriteFrame:setTexture(texture) end
 
@@ -10067,6 +10068,7 @@ function cc.SpriteBatchNode:addSpriteWithoutQuad(child, atlasIndex, tag) end
 ---@param reorder boolean
 function cc.SpriteBatchNode:reorderBatch(reorder) end
 
+---`cleanup` as in removeFromParent
 ---@param cleanup boolean
 function cc.SpriteBatchNode:removeAllChildrenWithCleanup(cleanup) end
 
@@ -11316,7 +11318,7 @@ function cc.TextureCache:getDescription() end
 ---@param platform number
 function cc.TextureCache:setSimulatePlatform(platform) end
 
----ends the loader thread; pending callbacks are not called
+---ends its threads; pending callbacks are not called
 function cc.TextureCache:waitForQuit() end
 
 ---nil if the image can't be loaded
@@ -12199,6 +12201,7 @@ function cc.ProtectedNode:getProtectedChildByTag(tag) end
 
 function cc.ProtectedNode:removeAllProtectedChildren() end
 
+---`cleanup` as in removeFromParent
 ---@param cleanup boolean
 function cc.ProtectedNode:removeAllProtectedChildrenWithCleanup(cleanup) end
 
@@ -12215,10 +12218,12 @@ function cc.ProtectedNode:disableCascadeColor() end
 ---@param tag? number
 function cc.ProtectedNode:addProtectedChild(child, localZOrder, tag) end
 
+---`cleanup` as in removeFromParent
 ---@param child cc.Node
 ---@param cleanup? boolean
 function cc.ProtectedNode:removeProtectedChild(child, cleanup) end
 
+---`cleanup` as in removeFromParent
 ---@param tag number
 ---@param cleanup? boolean
 function cc.ProtectedNode:removeProtectedChildByTag(tag, cleanup) end

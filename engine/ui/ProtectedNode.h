@@ -16,10 +16,10 @@ public:
     void addProtectedChild(Node* child, int localZOrder);
     virtual void addProtectedChild(Node* child, int localZOrder, int tag);
     Node* getProtectedChildByTag(int tag) const;
-    void removeProtectedChild(Node* child, bool cleanup = true);
-    void removeProtectedChildByTag(int tag, bool cleanup = true);
+    void removeProtectedChild(Node* child, bool cleanup = true);    // `cleanup` as in removeFromParent
+    void removeProtectedChildByTag(int tag, bool cleanup = true);   // `cleanup` as in removeFromParent
     void removeAllProtectedChildren() { removeAllProtectedChildrenWithCleanup(true); }
-    void removeAllProtectedChildrenWithCleanup(bool cleanup);
+    void removeAllProtectedChildrenWithCleanup(bool cleanup);   // `cleanup` as in removeFromParent
     void reorderProtectedChild(Node* child, int localZOrder) { reorderChild(child, localZOrder); }
     void sortAllProtectedChildren() { sortByZOrder(_protectedChildren); }
 

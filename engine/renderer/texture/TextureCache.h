@@ -33,7 +33,7 @@ public:
     virtual std::string getDescription() const;
     void setSimulatePlatform(int platform) { _simulatePlatform = platform; }
 
-    void waitForQuit();   // ends both threads; pending callbacks are not called
+    void waitForQuit();   // ends its threads; pending callbacks are not called
 
 private:
     struct Request {

@@ -262,7 +262,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
 }
 
 /// Logs the mistake of giving one listener to several nodes, usually in a loop. Games also move a listener on purpose: in
-/// a later frame, for example to the card whose turn it is, or from a node that they have removed.
+/// a later frame, for example to the card whose turn it is, or from a node that they have removed from its parent.
 void EventDispatcher::checkNode(EventListener& listener, const Node& node)
 {
     if (listener._firstUse < 0) listener._firstUse = View::time;

@@ -16,7 +16,7 @@ public:
     /// Only logs an error, because a child needs a ratio.
     void addChild(Node* child, int localZOrder, int tag) override;
     void removeChild(Node* child, bool cleanup = true) override;
-    void removeAllChildrenWithCleanup(bool cleanup) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;   // `cleanup` as in removeFromParent
 
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;

@@ -34,7 +34,7 @@ public:
     using Node::addChild;
     void addChild(Node* child, int localZOrder, int tag) override;   // accepts only sprites
     void removeChildAtIndex(std::ptrdiff_t index, bool cleanup);
-    void removeAllChildrenWithCleanup(bool cleanup) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;   // `cleanup` as in removeFromParent
     void reorderChild(Node* child, int localZOrder) override;
     void sortAllChildren() override;
     using Node::draw;

@@ -38,7 +38,7 @@ public:
     void setOriginalSizeInPixels(const Size& size) { _originalSizeInPixels = size; }
     bool isRotated() const { return _rotated; }   // whether the texture holds the image rotated clockwise by 90 degrees
     void setRotated(bool rotated) { _rotated = rotated; }
-    Texture2D* getTexture() const;   // loads the texture if the frame was created with a file name
+    Texture2D* getTexture() const;   // if the frame was created with a file name, getTexture loads the texture
     void setTexture(Texture2D* texture) { _texture = texture; }
 
 private:
