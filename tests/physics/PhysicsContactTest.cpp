@@ -45,7 +45,7 @@ protected:
 
     static constexpr Rect all{-1000, -1000, 2000, 2000};
     PhysicsBody *a, *b;
-    bool letCollide = true, letTouch = true;   // the answers to "begin" and "presolve"
+    bool letCollide = true, letTouch = true;   // the results of the listener for "begin" and "presolve"
     int begun = 0;
     std::string phases;   // the events in order, without repetitions: b(egin), pres(o)lve, (p)ostsolve, (s)eparate
     std::function<void(PhysicsContactPreSolve&)> preSolve;
