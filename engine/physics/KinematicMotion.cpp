@@ -2,8 +2,10 @@
 
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/Touched.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace cc {
 
@@ -29,10 +31,32 @@ void KinematicMotion::add(const Path& movement, bool isLate)
     if (isPlaced(movement, _rest)) stay();
     if (isJump(_body, movement)) return;
     const cpVect down = cpvnormalize(_body.space->gravity), fall = down * cpvdot({movement.x, movement.y}, down);
-    const Path path{fall.x, fall.y, ownerOf(_body).isDynamic() ? 0 : movement.turn};
+    const Path path{fall.x, fall.y, movement.turn};
     _path = _path + path;
     _isLate = isLate;
     push(path);
+}
+
+void KinematicMotion::plan(double part, double latePart)
+{
+    const Path before = std::exchange(_step, _path * (_isLate ? latePart : part));
+    // A lift that swings or eases in starts with less than one point in a step.
+    _isSudden = cpvlength({_step.x, _step.y}) > 1 + 2 * cpvlength({before.x, before.y});
+    if (_path == Path()) _isLift = false;
+    if (_path == Path() || !_body.space) return;
+    const cpVect down = cpvnormalize(_body.space->gravity);
+    const cpFloat own = cpvdot({_path.x, _path.y}, down);
+    bool isEmpty = true, isOneMoved = false, areAllMovedAlong = true;
+    forEachTouched(_body, [&](const Touched& other) {
+        const cpFloat change = cpvdot(toChipmunk(ownerOf(other.body()).getPositionChange()), down);
+        isEmpty = false;
+        isOneMoved = isOneMoved || hasNewHeight(other.body());
+        areAllMovedAlong = areAllMovedAlong && std::abs(change - own) < std::abs(own) / 2;
+    });
+    _isLift = _isLift || (!_isSudden && !areAllMovedAlong);
+    const bool isScrolled = !_isSudden && !_isLift && !isEmpty;   // a hero may still land on an empty lift
+    const bool beginsAgain = _isSudden && (isEmpty || isOneMoved);
+    if (isScrolled || beginsAgain) _step = _path;
 }
 
 void KinematicMotion::beginStep()
@@ -52,18 +76,18 @@ void KinematicMotion::endStep()
     catchUp();
 }
 
-void KinematicMotion::catchUp()
-{
-    shift(_rest);
-    _rest = {};
-}
-
 void KinematicMotion::cancel()
 {
     catchUp();
     _path = {};
-    _body.v_bias = cpvzero;
-    _body.w_bias = 0;
+    stopPushing();
+}
+
+/// Moves the body to the end of its path.
+void KinematicMotion::catchUp()
+{
+    shift(_rest);
+    _rest = {};
 }
 
 void KinematicMotion::shift(const Path& offset)
@@ -78,7 +102,6 @@ void KinematicMotion::shift(const Path& offset)
 /// again and again. A body that turns pushes others like a windmill.
 void KinematicMotion::push(const Path& path)
 {
-    if (ownerOf(_body).isDynamic()) return;
     const cpVect down = cpvnormalize(_body.space->gravity);
     const cpFloat seconds = _body.space->curr_dt;
     _body.v_bias = _body.v_bias + cpv(path.x / seconds, path.y / seconds);
@@ -88,7 +111,6 @@ void KinematicMotion::push(const Path& path)
 
 void KinematicMotion::stopPushing()
 {
-    if (ownerOf(_body).isDynamic()) return;
     _body.v = _body.v_bias = cpvzero;
     _body.w_bias = 0;
 }

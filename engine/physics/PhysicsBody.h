@@ -54,8 +54,9 @@ public:
     /// Whether the game has set the velocity, or applied an impulse, since the last step.
     bool hasNewVelocity() const { return _hasNewVelocity; }
     void setNewVelocity(bool isNew) { _hasNewVelocity = isNew; }
-    /// How far the game moves a dynamic body in this step by setting its position.
-    Vec2 getPositionChange() const;
+    bool isMovedSuddenly() const { return _motion.isSudden(); }   // see KinematicMotion
+    /// How far the game has moved a dynamic body by setting its position since the last step.
+    const Vec2& getPositionChange() const { return _positionChange; }
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);

@@ -17,10 +17,19 @@ cpFloat reach(const cpShape& shape, cpVect direction)
     return std::max(direction.x * left, direction.x * right) + std::max(direction.y * bottom, direction.y * top);
 }
 
+bool hasNewHeight(const cpBody& body)
+{
+    constexpr cpFloat rounding = 1;   // some scripts keep heroes on whole pixels
+    const cpVect change = toChipmunk(ownerOf(body).getPositionChange());
+    return std::abs(cpvdot(change, cpvnormalize(body.space->gravity))) > rounding;
+}
+
 cpFloat speedShared(const Touched& kinematic, cpVect normal)
 {
     const cpBody& body = kinematic.toucher();
     const cpFloat speed = cpvdot(kinematic.body().v_bias, normal);
+    const bool isNew = kinematic.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
+    if (isNew && speed > 0 && ownerOf(kinematic.body()).isMovedSuddenly() && hasNewHeight(body)) return speed;
     const cpFloat own = cpvdot(toChipmunk(ownerOf(body).getPositionChange()), normal) / body.space->curr_dt;
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }

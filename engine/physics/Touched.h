@@ -34,8 +34,12 @@ struct Touched {
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
+/// Whether the game has moved a body up or down by setting its position since the last step.
+bool hasNewHeight(const cpBody& body);
+
 /// The speed along a normal with which the game has moved both a kinematic body, and the body that touches it, by
-/// setting their positions.
+/// setting their positions. If the game has put a hero onto a floor that it suddenly moves up, this is the floor's whole
+/// speed, or the floor would throw him up.
 cpFloat speedShared(const Touched& kinematic, cpVect normal);
 
 template<class F> void forEachTouched(cpBody& body, const F& act)

@@ -709,6 +709,77 @@ TEST_F(Walls, KeepACharacterOnALiftInUnevenFrames)
                 EXPECT_LT(ride(timeScale, speed, mover), 25) << timeScale << " " << speed << " " << mover;
 }
 
+TEST_F(Walls, AreAtOnceWhereTheGamePutsThem)
+{
+    world().setGravity({0, -900});
+    Node *ground = addGround()->getNode(), *hero = addCharacter({100, 21})->getNode();
+    auto* body = PhysicsBody::createBox({100, 10});
+    body->setDynamic(false);
+    Node* platform = add(body, {100, -50});
+    for (const float height : {0, -150, -130, 250}) {
+        const auto expectHeroOnGround = [&](const char* event) {
+            for (const int frames : {1, 30}) {
+                pass(frames, frames == 1 ? 0.1f : 1 / 60.0f);   // the first frame takes several steps
+                EXPECT_NEAR(height + 21, hero->getPositionY(), 1) << event << " " << height;
+            }
+        };
+        ground->setPositionY(height);
+        hero->setPositionY(height + 21);
+        expectHeroOnGround("the level begins again at");
+        for (const float offset : {-20, 80}) {
+            platform->setPositionY(height + offset);
+            expectHeroOnGround("a platform is put below the hero, then above him, at");
+        }
+    }
+}
+
+TEST_F(Walls, DontThrowUpACharacterThatTheGamePutsOntoThem)
+{
+    Node *ground = addGround()->getNode(), *hero = addCharacter({100, 500})->getNode();
+    pass(1);
+    ground->setPositionY(200);
+    hero->setPositionY(220);
+    pass(3);
+    EXPECT_NEAR(220, hero->getPositionY(), 1);
+}
+
+TEST_F(Walls, CatchACharacterThatTheGameKeepsOnWholePixels)
+{
+    world().setGravity({0, -900});
+    std::vector<std::pair<Node*, Node*>> pairs;
+    for (int i = 0; i < 50; ++i) {
+        const float x = 100 * float(i);
+        auto* hero = PhysicsBody::createBox({14, 24});
+        hero->setRotationEnable(false);
+        pairs.emplace_back(
+            add(PhysicsBody::createEdgeSegment({-40, 0}, {40, 0}), {x, 0}), add(hero, {x, 200 + 4 * float(i)}));
+    }
+    for (int frame = 0; frame < 120; ++frame) {
+        for (const auto& [lift, hero] : pairs) {
+            lift->setPositionY(lift->getPositionY() + 5);
+            hero->setPositionY(std::round(hero->getPositionY()));
+        }
+        pass(1);
+    }
+    for (const auto& [lift, hero] : pairs) EXPECT_GT(hero->getPositionY(), lift->getPositionY());
+}
+
+TEST_F(Walls, CarryACharacterBesideABodyThatTheGameMovesAlong)
+{
+    world().setGravity({0, -900});
+    auto* platform = PhysicsBody::createBox({300, 20});
+    platform->setDynamic(false);
+    Node *lift = add(platform, {100, 100}), *hero = addCharacter({50, 131})->getNode();
+    Node* enemy = add(PhysicsBody::createBox({20, 20}), {200, 120});
+    pass(30);
+    for (int frame = 1; frame < 240; ++frame) {
+        const float step = 3 * std::sin(float(frame) / 30);
+        for (Node* node : {lift, enemy}) node->setPositionY(node->getPositionY() + step);
+        pass(1, frame % 10 == 0 ? 1 / 30.0f : 1 / 60.0f);
+        EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 7) << frame;
+    }
+}
+
 TEST_F(Walls, DontMoveACharacterThatTheGameMovesAlong)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 330});
