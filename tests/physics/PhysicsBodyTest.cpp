@@ -252,6 +252,24 @@ TEST_F(Body, IsNotThrownByAFloorThatTheGamePlaces)
     }
 }
 
+TEST_F(Body, IsNotThrownByAPlatformFromAPool)
+{
+    auto *platform = addBox(100, 500, 40), *box = addBox(100, 100);
+    platform->setDynamic(false);
+    pass(10);
+    const RefPtr node(platform->getNode());
+    node->setPosition(100, 510);
+    node->removeFromParentAndCleanup(false);
+    pass(10);
+    box->setVelocity({0, 0});
+    node->setPosition(100, box->getNode()->getPositionY() - 29.5f);
+    stage.scene()->addChild(node.get());
+    for (int i = 0; i < 60; ++i) {
+        pass(1);
+        EXPECT_NEAR(node->getPositionY() + 30, box->getPosition().y, 1) << i;
+    }
+}
+
 TEST_F(Body, RidesOnALiftThatIsAddedAgainInEachFrame)
 {
     auto *lift = addBox(100, 50, 40), *box = addBox(100, 80);
@@ -259,9 +277,11 @@ TEST_F(Body, RidesOnALiftThatIsAddedAgainInEachFrame)
     pass(10);
     const RefPtr node(lift->getNode());
     for (int i = 0; i < 60; ++i) {
+        const bool isMovedFirst = i < 30;
+        if (isMovedFirst) node->setPosition(100, node->getPositionY() + 2);
         node->removeFromParentAndCleanup(false);
         stage.scene()->addChild(node.get());
-        node->setPosition(100, node->getPositionY() + 2);
+        if (!isMovedFirst) node->setPosition(100, node->getPositionY() + 2);
         pass(1);
     }
     EXPECT_NEAR(node->getPositionY() + 30, box->getPosition().y, 1);
