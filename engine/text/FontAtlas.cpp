@@ -71,6 +71,7 @@ Texture2D* FontAtlas::getTexture(std::size_t page)
 void FontAtlas::purgeTexturesAtlas()
 {
     if (_font->getInk() == Font::Ink::PICTURE || _pages.size() < 2) return;
+    _changed = false;   // or openPage would upload the dropped letters to a page that is gone
     _glyphs.clear();
     _asciiGlyphs = {};
     _pages.clear();

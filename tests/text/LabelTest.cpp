@@ -381,6 +381,7 @@ TEST_F(LabelTest, SurvivesThePurgeOfItsFont)
     const Picture text = look(label);
     for (char letter = 'A'; letter < 'z'; ++letter) label->getFontAtlas()->getGlyph(letter);
     ASSERT_TRUE(label->getFontAtlas()->getTexture(1)) << "the letters must take two pages";
+    label->getFontAtlas()->getGlyph('1');   // not uploaded yet
 
     stage.director()->purgeCachedData();
     EXPECT_FALSE(label->getFontAtlas()->getTexture(1));
