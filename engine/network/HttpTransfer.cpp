@@ -61,7 +61,7 @@ std::string lineOf(const std::string& header)
 
 void setRequest(CURL* curl, const HttpTransfer& request)
 {
-    curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(curl, CURLOPT_URL, escapeSpaces(request.url).c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     // HTTP/2 would turn the names of the reply's headers into lower case, and scripts wouldn't find them.
     curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);

@@ -21,4 +21,10 @@ void startLibraries()
 
 bool breaksLine(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos; }
 
+std::string escapeSpaces(std::string url)
+{
+    for (std::size_t at = 0; (at = url.find(' ', at)) != url.npos;) url.replace(at, 1, "%20");
+    return url;
+}
+
 }

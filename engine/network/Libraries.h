@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace cc::network {
@@ -18,5 +19,8 @@ template<class T, auto function> using Owned = std::unique_ptr<T, FreeWith<funct
 /// Whether the text has a line break or a zero byte. In a header or a URL it would end the line early, and the rest
 /// could add headers to the request. The libraries don't check this.
 bool breaksLine(std::string_view text);
+
+/// Writes spaces as "%20", because libcurl refuses a URL with a space. The rest of the URL stays as the game wrote it.
+std::string escapeSpaces(std::string url);
 
 }

@@ -39,7 +39,8 @@ struct Address {
 std::optional<Address> readAddress(const std::string& text)
 {
     const Owned<CURLU, curl_url_cleanup> url(curl_url());
-    if (breaksLine(text) || curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME)) return {};
+    if (breaksLine(text)) return {};
+    if (curl_url_set(url.get(), CURLUPART_URL, escapeSpaces(text).c_str(), CURLU_NON_SUPPORT_SCHEME)) return {};
     auto part = [&](CURLUPart which, const std::string& prefix = {}) {
         char* value = nullptr;
         curl_url_get(url.get(), which, &value, 0);

@@ -37,15 +37,15 @@ int clock_gettime(clockid_t clock, timespec* time) noexcept
 TEST(HttpTransfer, SendsAndReceivesAnyBytes)
 {
     HttpServer server(echo);
+    const std::string url = server.url("/a b?é  d&e=%20+%2f");
     for (std::string method : {"POST", "PUT", "DELETE"})
         for (std::string body : {""s, "a\0b"s, std::string(2 << 20, 'x')}) {
             const auto reply =
-                HttpTransfer{.method = method, .url = server.url("/a?b"), .headers = {"Who: me"}, .body = body}
-                    .perform();
+                HttpTransfer{.method = method, .url = url, .headers = {"Who: me"}, .body = body}.perform();
             EXPECT_TRUE(reply.succeeded()) << reply.error;
             EXPECT_EQ(201, reply.status);
             EXPECT_TRUE(reply.body == body);
-            EXPECT_TRUE(reply.headers.ends_with("Path: /a?b\r\n\r\n")) << reply.headers;
+            EXPECT_TRUE(reply.headers.ends_with("Path: /a%20b?é%20%20d&e=%20+%2f\r\n\r\n")) << reply.headers;
             EXPECT_EQ(method, server.requests().back().method);
             EXPECT_EQ("me", server.requests().back().header("Who"));
         }

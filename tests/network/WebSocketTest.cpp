@@ -118,11 +118,11 @@ protected:
 TEST_F(Socket, SendsAndReceivesMessagesOfAnySize)
 {
     HttpServer server(echo);
-    Client client(WebSocketPeer::urlOf(server, "/chat?room=1"), {"old", "new"});
+    Client client(WebSocketPeer::urlOf(server, "/chat?name=Ann Lee"), {"old", "new"});
     ASSERT_TRUE(stepUntil([&] { return !client.events.empty(); }));
     EXPECT_EQ(State::OPEN, client.socket->getReadyState());
     const auto request = server.requests()[0];
-    EXPECT_EQ("/chat?room=1", request.path);
+    EXPECT_EQ("/chat?name=Ann%20Lee", request.path);
     EXPECT_EQ("127.0.0.1:" + std::to_string(server.port()), request.header("Host"));
     EXPECT_EQ("old,new", request.header("Sec-WebSocket-Protocol"));
 
