@@ -5787,7 +5787,7 @@ function cc.LayerGradient:create() end
 ---@return cc.LayerGradient
 function cc.LayerGradient:create(start, end_, vector) end
 
----Draws a ribbon behind a finger on the screen, or behind each finger after `setMultipleEnabled(true)`.
+---Draws a ribbon behind a finger on the screen, or behind each finger after `setMultipleEnabled(true)`. Hide the layer to stop it. To get its touches as well, call `registerScriptTouchHandler(handler, true)` and `setTouchEnabled(true)`.
 ---@class cc.TouchTrailLayer: cc.Layer
 cc.TouchTrailLayer = {}
 

@@ -17,10 +17,7 @@ namespace {
 template<class... T> bool isOneOf(const Layer& layer) { return (dynamic_cast<const T*>(&layer) || ...); }
 
 /// Whether the class of the layer handles touches itself. Then scripts must not change its touch settings.
-bool needsTouches(const Layer& self)
-{
-    return isOneOf<Menu, extension::Control, extension::ScrollView, TouchTrailLayer>(self);
-}
+bool needsTouches(const Layer& self) { return isOneOf<Menu, extension::Control, extension::ScrollView>(self); }
 
 void registerTouch(Layer& self, const Callback& handler, LuaBoolean isMultiTouch = {}, OrEmpty<int> priority = {},
     LuaBoolean swallows = {true})

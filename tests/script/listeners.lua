@@ -179,6 +179,18 @@ stage.touchBegan(30, 40)
 stage.touchEnded(30, 40)
 assert(#calls == 4)
 
+-- A trail follows the finger, and its script gets the same touches.
+local trail = cc.TouchTrailLayer:create '../../image/files/rgb.png'
+scene:addChild(trail)
+assert(not trail:isTouchEnabled())
+calls, handler = recorder()
+trail:registerScriptTouchHandler(handler, true)
+trail:setTouchEnabled(true)
+stage.touchBegan(30, 40)
+assert(#calls == 1 and trail:getChildrenCount() == 1)
+stage.touchEnded(30, 40)
+trail:removeFromParent()
+
 -- If a touch ends while a button is paused, the button isn't pressed any more, and reacts to the next touch.
 local taps = 0
 local function tap() taps = taps + 1 end

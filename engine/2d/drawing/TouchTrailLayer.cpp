@@ -4,9 +4,11 @@
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/event/Touch.h"
 
 #include <deque>
+#include <functional>
 
 namespace cc {
 
@@ -126,14 +128,19 @@ bool TouchTrailLayer::init(const std::string& textureFile, const Style& style)
     _style = style;
     _style.maxPoints = std::max(3, style.maxPoints);
     _style.stepTime = std::fmax(0.001f, style.stepTime);
-    setTouchEnabled(true);
     setCascadeOpacityEnabled(true);
+    // The ribbons have their own listener. That of the layer is for scripts, which may cut fruit with the ribbon.
+    auto* listener = EventListenerTouchAllAtOnce::create();
+    listener->onTouchesBegan = std::bind_front(&TouchTrailLayer::startTrails, this);
+    listener->onTouchesMoved = std::bind_front(&TouchTrailLayer::extendTrails, this);
+    listener->onTouchesEnded = listener->onTouchesCancelled = std::bind_front(&TouchTrailLayer::finishTrails, this);
+    _eventDispatcher->addEventListenerWithSceneGraphPriority(listener, this);
     return Layer::init();
 }
 
-void TouchTrailLayer::onTouchesBegan(Touches touches, Event* event)
+void TouchTrailLayer::startTrails(Touches touches, Event* event)
 {
-    onTouchesEnded(touches, event);   // the layer may have missed the end of former touches with these IDs
+    finishTrails(touches, event);   // the layer may have missed the end of former touches with these IDs
     for (Touch* touch : touches) begin(touch);
 }
 
@@ -150,20 +157,18 @@ void TouchTrailLayer::begin(Touch* touch)
     blade->push(touch->getLocation());
 }
 
-void TouchTrailLayer::onTouchesMoved(Touches touches, Event*)
+void TouchTrailLayer::extendTrails(Touches touches, Event*)
 {
     for (Touch* touch : touches)
         if (auto found = _blades.find(touch->getID()); found != _blades.end())
             found->second->push(touch->getLocation());
 }
 
-void TouchTrailLayer::onTouchesEnded(Touches touches, Event*)
+void TouchTrailLayer::finishTrails(Touches touches, Event*)
 {
     for (Touch* touch : touches)
         if (auto blade = _blades.extract(touch->getID())) blade.mapped()->finish();
 }
-
-void TouchTrailLayer::onTouchesCancelled(Touches touches, Event* event) { onTouchesEnded(touches, event); }
 
 /// The layer won't get the end events of the current touches.
 void TouchTrailLayer::onExit()

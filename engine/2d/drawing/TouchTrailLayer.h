@@ -8,7 +8,8 @@ namespace cc {
 
 class Blade;
 
-/// Draws a ribbon behind a finger on the screen, or behind each finger after `setMultipleEnabled(true)`.
+/// Draws a ribbon behind a finger on the screen, or behind each finger after `setMultipleEnabled(true)`. Hide the layer
+/// to stop it. To get its touches as well, call `registerScriptTouchHandler(handler, true)` and `setTouchEnabled(true)`.
 class TouchTrailLayer : public Layer {
 public:
     struct Style {
@@ -26,14 +27,13 @@ public:
     bool init(const std::string& textureFile, const Style& style);
     void setMultipleEnabled(bool enabled) { _multipleEnabled = enabled; }
 
-    void onTouchesBegan(Touches touches, Event* event) override;
-    void onTouchesMoved(Touches touches, Event* event) override;
-    void onTouchesEnded(Touches touches, Event* event) override;
-    void onTouchesCancelled(Touches touches, Event* event) override;
     void onExit() override;
 
 private:
+    void startTrails(Touches touches, Event* event);
     void begin(Touch* touch);
+    void extendTrails(Touches touches, Event*);
+    void finishTrails(Touches touches, Event*);
 
     std::string _textureFile;
     Style _style{};
