@@ -52,6 +52,20 @@ inline bool take(Lua& lua, int at, Times& out)
 }
 template<> inline constexpr TypeName nameOf<Times>{"number"};
 
+/// A mask of 32 bits. Scripts can write all bits as -1, as the functions of `bit` do, or as 0xffffffff.
+struct Bitmask {
+    int bits;
+    operator int() const { return bits; }
+};
+inline bool take(Lua& lua, int at, Bitmask& mask)
+{
+    double number;
+    if (!script::take(lua, at, number)) return false;
+    mask.bits = int(whole<long long>(number));
+    return true;
+}
+template<> inline constexpr TypeName nameOf<Bitmask>{"number"};
+
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
 template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // EventOf lists the values for each listener
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)

@@ -42,20 +42,6 @@ static int give(Lua& lua, const PhysicsContactData* data)
         PhysicsContactData::POINT_MAX);
 }
 
-/// A mask of 32 bits. Scripts can write all bits as -1 or as 0xffffffff.
-struct Bitmask {
-    int bits;
-    operator int() const { return bits; }
-};
-static bool take(Lua& lua, int at, Bitmask& mask)
-{
-    double number;
-    if (!take(lua, at, number)) return false;
-    mask.bits = int(whole<long long>(number));
-    return true;
-}
-template<> inline constexpr TypeName nameOf<Bitmask>{"number"};
-
 // ---- callbacks of scripts; a query or a ray cast continues if they return true, or a number other than 0
 
 static PhysicsQueryCallback asQuery(const Callback& handler)

@@ -27,7 +27,7 @@ const Classes tilemaps = {
         PLAIN(create, initWithTilesetInfo, setupTiles, releaseMap, getTileAt, removeTileAt, getPositionAt, getProperty,
             getLayerName, setLayerName, getLayerSize, setLayerSize, getMapTileSize, setMapTileSize, getTileSet,
             setTileSet, getLayerOrientation, setLayerOrientation, getProperties, setProperties),
-        FN(setTileGID, with<std::uint32_t, Vec2>, with<std::uint32_t, Vec2, TMXTileFlags>),
+        FN(setTileGID, with<std::uint32_t, Vec2>, with<std::uint32_t, Vec2, Bitmask>),
         {"getTileGIDAt", method<T>(
                              [](TMXLayer& self, const Vec2& position, auto&... wantsFlags) {
                                  TMXTileFlags flags;

@@ -22,7 +22,7 @@ assert(tolua.type(layer) == 'cc.TMXLayer')
 assert(layer:getTileGIDAt({x = 1, y = 0}) == 2)
 local gid, flags = layer:getTileGIDAt({x = 0, y = 1}, true)
 assert(gid == 2 and flags == 2147483648)
-layer:setTileGID(3, {x = 1, y = 1}, flags)
+layer:setTileGID(3, {x = 1, y = 1}, bit.bor(flags))   -- a negative number
 gid, flags = layer:getTileGIDAt({x = 1, y = 1}, true)
 assert(gid == 3 and flags == 2147483648)
 layer:removeTileAt({x = 1, y = 1})
