@@ -19,10 +19,9 @@ Scene* findPhysicsScene(Node& node)
 /// The scene whose physics world simulates the body.
 Scene* getScene(const PhysicsBody& body) { return body.getWorld() ? &body.getWorld()->getScene() : nullptr; }
 
-void complainOfIdleBody(const Node& node)
+void complainOfIdleBody(Node& node)
 {
-    const PhysicsBody* body = node.getPhysicsBody();
-    if (node.isRunning() && body && !body->getWorld())
+    if (node.isRunning() && node.getPhysicsBody() && !findPhysicsScene(node))
         complain("A body doesn't move in a scene without physics: that needs cc.Scene:createWithPhysics");
 }
 

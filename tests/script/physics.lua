@@ -129,3 +129,11 @@ world:removeBody(5)
 assert(world:getBody(5) == nil and b:getWorld() == nil and nothing(joints[2]:getTag()))
 world:removeBody(a)
 assert(#world:getAllBodies() == 0)
+
+-- These bodies have no world any more. When their nodes enter again, the log doesn't say that the scene lacks physics.
+stage.takeLog()
+cc.Director:getInstance():pushScene(cc.Scene:create())
+stage.step()
+cc.Director:getInstance():popScene()
+stage.step()
+assert(stage.takeLog() == '')
