@@ -13,6 +13,7 @@ using enum PixelFormat;
 
 Color4B opaque(int r, int g, int b) { return {std::uint8_t(r), std::uint8_t(g), std::uint8_t(b), 255}; }
 int expandGreen(int sixBits) { return sixBits * 4 + sixBits / 16; }
+Color4B expand565(int c) { return opaque((c >> 11) * 8, expandGreen(c >> 5 & 63), (c & 31) * 8); }
 
 template<class Mix> Color4B mix(const Color4B& a, const Color4B& b, Mix channel)
 {
@@ -26,16 +27,15 @@ using Palette = std::array<Color4B, 4>;
 
 Palette paletteOfS3TC(std::uint16_t first, std::uint16_t second, bool mayBeTransparent)
 {
-    const auto expand = [](int c) { return opaque((c >> 11) * 8, expandGreen(c >> 5 & 63), (c & 31) * 8); };
-    const Color4B a = expand(first), b = expand(second);
+    const Color4B a = expand565(first), b = expand565(second);
     if (first > second || !mayBeTransparent) return {a, b, mix(a, b, nearFirst), mix(b, a, nearFirst)};
     return {a, b, mix(a, b, half), Color4B()};
 }
 
 Palette paletteOfATC(std::uint16_t first, std::uint16_t second)
 {
-    const Color4B a = opaque((first & 31) * 8, expandGreen(first >> 4 & 63), (first >> 10 & 31) * 8);
-    const Color4B b = opaque((second & 31) * 8, expandGreen(second >> 5 & 63), (second >> 11) * 8);
+    const Color4B a = opaque((first >> 10 & 31) * 8, expandGreen(first >> 4 & 63), (first & 31) * 8);
+    const Color4B b = expand565(second);
     const bool hasBlack = first >> 15;
     if (hasBlack) return {Color4B::BLACK, mix(a, b, lessAQuarter), a, b};
     return {a, mix(a, b, nearFirst), mix(b, a, nearFirst), b};
