@@ -84,8 +84,9 @@ function cc.ActionInterval:getElapsed() end
 ---@return number
 function cc.ActionInterval:getAmplitudeRate() end
 
----@param amplitudeRate number
-function cc.ActionInterval:setAmplitudeRate(amplitudeRate) end
+---has no effect, because only some grid effects have an amplitude
+---@param rate number
+function cc.ActionInterval:setAmplitudeRate(rate) end
 
 ---Runs another action faster or slower.
 ---@class cc.Speed: cc.Action
@@ -1788,13 +1789,16 @@ function cc.CCBReader:getActionManager() end
 ---@param manager cc.CCBAnimationManager|nil
 function cc.CCBReader:setActionManager(manager) end
 
+---has no effect
 ---@return string
 function cc.CCBReader:readUTF8() end
 
+---has no effect
 ---@param sequence any
 ---@return boolean
 function cc.CCBReader:readCallbackKeyframesForSeq(sequence) end
 
+---has no effect
 ---@param sequence any
 ---@return boolean
 function cc.CCBReader:readSoundKeyframesForSeq(sequence) end
@@ -1824,7 +1828,7 @@ function cc.CCBProxy:getNodeTypeName(node) end
 ---@param controlEvents? number
 function cc.CCBProxy:setCallback(node, handler, controlEvents) end
 
----Base of the older controls, such as buttons and sliders. It follows the touches that began on it, and calls the functions that were added for its events.
+---Base of the older controls, such as buttons and sliders. It follows the touches that began on it, and calls the functions that were added for its events. Functions such as setThumbSprite don't show the new sprite. Instead, change the picture of the current one: `slider:getThumbSprite():setTexture 'star.png'`.
 ---@class cc.Control: cc.Layer
 cc.Control = {}
 
@@ -1945,7 +1949,7 @@ function cc.ControlButton:setTitleLabelForState(label, state) end
 ---@return cc.Node|table
 function cc.ControlButton:getTitleLabelForState(state) end
 
----Sets the label that is shown until the state or the look changes. Nil changes nothing.
+---Has no visible effect. Use setTitleLabelForState.
 ---@param label cc.Node|nil
 function cc.ControlButton:setTitleLabel(label) end
 
@@ -1989,7 +1993,7 @@ function cc.ControlButton:setBackgroundSpriteFrameForState(frame, state) end
 ---@return cc.Scale9Sprite
 function cc.ControlButton:getBackgroundSpriteForState(state) end
 
----Sets the background that is shown until the state or the look changes. Nil changes nothing.
+---Has no visible effect. Use setBackgroundSpriteForState.
 ---@param sprite cc.Scale9Sprite|nil
 function cc.ControlButton:setBackgroundSprite(sprite) end
 
@@ -2537,9 +2541,11 @@ function cc.EditBox:getPlaceHolder() end
 ---@param size number
 function cc.EditBox:setFont(name, size) end
 
+---has no effect before the size is set; use setFont
 ---@param name string|number
 function cc.EditBox:setFontName(name) end
 
+---has no effect before the name is set; use setFont
 ---@param size number
 function cc.EditBox:setFontSize(size) end
 
@@ -3111,6 +3117,7 @@ function cc.GLView:create(viewName) end
 ---@return cc.GLView
 function cc.GLView:createWithFullScreen(viewName) end
 
+---The window keeps its size.
 ---@param viewName string|number
 ---@param rect {x: number, y: number, width: number, height: number}
 ---@param frameZoomFactor? number
@@ -3424,6 +3431,7 @@ function cc.Director:getStrokeProgramState(outlineSize, outlineColor, textureSiz
 ---@return boolean
 function cc.Director:getDebugTavix() end
 
+---Only stored; has no effect.
 ---@param debug boolean
 function cc.Director:setDebugTavix(debug) end
 
@@ -5400,6 +5408,7 @@ function cc.Touch:getStartLocationInView() end
 ---@return number
 function cc.Touch:getId() end
 
+---has no effect
 ---@return boolean
 function cc.Touch:init() end
 
@@ -10278,6 +10287,7 @@ function cc.SpriteFrameCache:addSpriteFrames(plist, texture) end
 ---@return cc.SpriteFrame
 function cc.SpriteFrameCache:getSpriteFrame(name) end
 
+---has no effect
 ---@return boolean
 function cc.SpriteFrameCache:init() end
 
@@ -11094,6 +11104,7 @@ function cc.LabelTTF:getBlendFunc() end
 ---@param blendFunc {src: number, dst: number}
 function cc.LabelTTF:setBlendFunc(blendFunc) end
 
+---`blur` and `updateTexture` have no effect.
 ---@param offset {width: number, height: number}
 ---@param opacity number
 ---@param blur number
@@ -11264,11 +11275,13 @@ function cc.Texture2D:initWithString(text, fontName, fontSize, dimensions, hAlig
 ---@return boolean
 function cc.Texture2D:initWithTex0Data(data, length) end
 
+---has no effect
 ---@param data string|number
 ---@param length any
 ---@return boolean
 function cc.Texture2D:initWithKTXData(data, length) end
 
+---has no effect
 ---@param mipmaps any
 ---@param count any
 ---@param format number # -1 none, 0 auto, 1 bgra8888, 2 rgba8888, 3 rgb888, 4 rgb565, 5 a8, 6 i8, 7 ai88, 8 rgba4444, 9 rgb5a1, 10 pvrtc4, 11 pvrtc4a, 12 pvrtc2, 13 pvrtc2a, 14 etc1 atlas alpha, 15 ktxa, 16 etc, 17 s3tc dxt1, 18 s3tc dxt3, 19 s3tc dxt5, 20 atc rgb, 21 atc explicit alpha, 22 atc interpolated alpha

@@ -10,7 +10,8 @@
 namespace cc::extension {
 
 /// Base of the older controls, such as buttons and sliders. It follows the touches that began on it, and calls the
-/// functions that were added for its events.
+/// functions that were added for its events. Functions such as setThumbSprite don't show the new sprite. Instead,
+/// change the picture of the current one: `slider:getThumbSprite():setTexture 'star.png'`.
 class Control : public Layer, public TouchTarget {
 public:
     // One bit for each event, so that a number can combine several

@@ -46,10 +46,10 @@ public:
     // ---- what the current state shows
     std::string getCurrentTitle() const { return getTitleForState(_state); }
     virtual Color3B getCurrentTitleColor() const { return getTitleColorForState(_state); }
-    /// Sets the label that is shown until the state or the look changes. Null changes nothing.
+    /// Has no visible effect. Use setTitleLabelForState.
     virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }
     virtual Node* getTitleLabel() const { return _titleLabel; }
-    /// Sets the background that is shown until the state or the look changes. Null changes nothing.
+    /// Has no visible effect. Use setBackgroundSpriteForState.
     virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }
     virtual Scale9Sprite* getBackgroundSprite() const { return _background; }
 

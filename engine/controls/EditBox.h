@@ -27,10 +27,10 @@ public:
     void setMaxLength(int length);   // of typed text, in characters; 0 for no limit
     int getMaxLength() const { return _maxLength; }
 
-    // ---- how it looks. A font is used when both its name and its size are set. The placeholder has the same font.
+    // ---- how it looks. The placeholder has the same font.
     void setFont(const std::string& name, int size);
-    void setFontName(const std::string& name);
-    void setFontSize(int size);
+    void setFontName(const std::string& name);   // has no effect before the size is set; use setFont
+    void setFontSize(int size);                  // has no effect before the name is set; use setFont
     void setFontColor(const Color3B& color);
     void setPlaceholderFontColor(const Color3B& color);
 

@@ -32,8 +32,9 @@ public:
     void setVerticalAlignment(TextVAlignment alignment) { _label->setVerticalAlignment(alignment); }
     TextVAlignment getVerticalAlignment() const { return _label->getVerticalAlignment(); }
 
-    // The last argument of these functions has no effect.
+    /// `blur` and `updateTexture` have no effect.
     void enableShadow(const Size& offset, float opacity, float blur, bool updateTexture = true);
+    // The last argument of these functions has no effect.
     void disableShadow(bool = true) { _label->disableEffect(); }
     void enableStroke(const Color3B& color, float size, bool = true)
     {

@@ -43,7 +43,7 @@ const Classes textures = {
                                with<string, string, float, Size, TextHAlignment, TextVAlignment>)},
         // The length isn't used, because a Lua string knows its own. Mipmaps can only come from image files.
         {"initWithTex0Data", [](Texture2D& self, Bytes data, Any /*length*/) { return self.initWithTex0Data(data); }},
-        {"initWithKTXData", [](Texture2D& self, Bytes data, Any /*length*/) { return self.initWithKTXData(data); }},
+        {"initWithKTXData", [](Texture2D&, Bytes /*data*/, Any /*length*/) { return false; }},
         {"initWithMipmaps", [](Texture2D&, Any /*mipmaps*/, Any /*count*/, PixelFormat /*format*/, int /*width*/,
                                 int /*height*/) { return false; }},
         {"setTexParameters",

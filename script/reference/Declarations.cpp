@@ -96,6 +96,15 @@ std::vector<Declarations::Parameter> parametersOf(Cursor at, Cursor end)
     return parameters;
 }
 
+/// Whether a function has no effect: its body is empty or only returns a constant.
+bool isEmpty(Cursor body, Cursor end)
+{
+    std::string code;
+    for (; body != end && code.size() < 16; ++body) code += body->text;
+    return std::ranges::any_of(std::initializer_list{"{}", "{returntrue;}", "{returnfalse;}", "{return\"\";}"},
+        [&](const char* start) { return code.starts_with(start); });
+}
+
 std::string textOf(const std::string& comment)
 {
     return comment.substr(std::min(comment.find_first_not_of("/ "), comment.size()));
@@ -255,8 +264,7 @@ Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
         if (at->isWord()) entry.words.push_back(at->text);
         if (*at != "[" || *pass(at, end) != "(") continue;
         const Cursor parameters = pass(at, end), body = pass(parameters, end);
-        const bool isEmpty = end - body > 1 && *body == "{" && *(body + 1) == "}";
-        entry.lambdas.push_back({parametersOf(parameters, end), "", isEmpty});
+        entry.lambdas.push_back({parametersOf(parameters, end), "", isEmpty(body, end)});
     }
     return entry;
 }

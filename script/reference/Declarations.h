@@ -18,7 +18,7 @@ public:
     struct Function {
         std::vector<Parameter> parameters;
         std::string comment{};
-        bool isEmpty = false;   // the function has an empty body, so a call has no effect
+        bool isEmpty = false;   // the body is empty or only returns a constant, so a call has no effect
     };
     using Functions = std::vector<Function>;
 

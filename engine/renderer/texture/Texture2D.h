@@ -48,7 +48,6 @@ public:
         TextHAlignment hAlignment, TextVAlignment vAlignment);
     bool initWithString(const std::string& text, const FontDefinition& definition);
     bool initWithTex0Data(std::span<const std::uint8_t> data);   // the "tex" container
-    bool initWithKTXData(std::span<const std::uint8_t>) { return false; }
     bool updateWithData(std::span<const std::uint8_t> data, int x, int y, int width, int height);
 
     void bind() const;   // on unit 0, with its extra textures on the units after it

@@ -111,7 +111,7 @@ public:
     void step(float dt) override;
 
     float getElapsed() const { return _elapsed; }
-    void setAmplitudeRate(float) {}   // has no effect, because only some grid effects have an amplitude
+    void setAmplitudeRate(float /*rate*/) {}   // has no effect, because only some grid effects have an amplitude
     float getAmplitudeRate() const { return 0; }
 
 protected:

@@ -134,6 +134,7 @@ public:
         return _shaders.getStrokeProgramState(outlineSize, outlineColor, textureSize, foregroundColor);
     }
     bool getDebugTavix() const { return _debugTavix; }
+    /// Only stored; has no effect.
     void setDebugTavix(bool debug) { _debugTavix = debug; }
     double getCurrentTime() const;   // in milliseconds since 1970
 

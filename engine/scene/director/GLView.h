@@ -142,9 +142,10 @@ public:
     static GLView* create(const std::string& viewName);   // null if there is no platform yet
     /// Uses the normal window, because there is no full screen.
     static GLView* createWithFullScreen(const std::string& viewName) { return create(viewName); }
+    /// The window keeps its size.
     static GLView* createWithRect(const std::string& viewName, const Rect& /*rect*/, float /*frameZoomFactor*/ = 1)
     {
-        return create(viewName);   // the surface already has a size
+        return create(viewName);
     }
 
     void end() override;
