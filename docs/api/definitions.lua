@@ -5419,6 +5419,7 @@ function cc.Touch:new() end
 ---@class cc.EventDispatcher: cc.Ref
 cc.EventDispatcher = {}
 
+---the end of a transition to another scene enables it again
 ---@param enabled boolean
 function cc.EventDispatcher:setEnabled(enabled) end
 

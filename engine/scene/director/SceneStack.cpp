@@ -2,6 +2,7 @@
 
 #include "engine/base/Complaint.h"
 #include "engine/scene/director/TransitionScene.h"
+#include "engine/scene/event/EventDispatcher.h"
 
 #include <algorithm>
 
@@ -139,6 +140,8 @@ void SceneStack::startNext()
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
     _isLastGone = _running && !willRunAgain();
     if (_running && !makesExitCalls(next, _running)) {
+        // Games disable all events, so that a second tap does nothing, and rely on the transition to enable them again.
+        if (_running->isTransition()) _running->getEventDispatcher()->setEnabled(true);
         _running->onExitTransitionDidStart();
         _running->onExit();
         if (_isLastGone) _running->cleanup();

@@ -49,7 +49,7 @@ public:
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
     TouchArbiter& getTouchArbiter() { return _touchArbiter; }
-    void setEnabled(bool enabled) { _enabled = enabled; }
+    void setEnabled(bool enabled) { _enabled = enabled; }   // the end of a transition to another scene enables it again
     bool isEnabled() const { return _enabled; }
     bool isDispatching() const { return _depth > 0; }
 

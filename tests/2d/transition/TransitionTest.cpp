@@ -101,10 +101,9 @@ TEST_F(TransitionTest, BlocksTouchesButNotOtherEvents)
     EXPECT_EQ("A touched ", std::exchange(heard, ""));
     EXPECT_EQ("B lands ", act()) << "a game that is lost would be lost once more";
     dispatcher->setEnabled(false);
-    steps(8);
     EXPECT_EQ("", act()) << "a game may want silence";
-    dispatcher->setEnabled(true);
-    EXPECT_EQ("B lands B touched ", act());
+    steps(8);
+    EXPECT_EQ("B lands B touched ", act()) << "a game may expect that the transition enables events again";
     director->popScene();
     steps(1);
     EXPECT_EQ("A cancelled ", std::exchange(heard, ""));
