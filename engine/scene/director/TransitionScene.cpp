@@ -12,7 +12,7 @@ bool TransitionScene::initWithDuration(float duration, Scene* scene)
     Scene* running = Director::getInstance()->getRunningScene();
     const auto* transition = dynamic_cast<TransitionScene*>(running);
     const bool isThere = scene == running || (transition && scene == transition->_inScene);
-    if (!scene || isThere || isRunning() || isPartOf(scene) || isPartOf(running)) {
+    if (!scene || isThere || isRunning() || isWithin(this, scene) || isWithin(this, running)) {
         log("A transition needs another scene to lead to, before it starts");
         return false;
     }
@@ -23,11 +23,12 @@ bool TransitionScene::initWithDuration(float duration, Scene* scene)
     return Scene::init();
 }
 
-/// Whether `other` is this transition, or another transition from it or to it. A transition can't lead to itself.
-bool TransitionScene::isPartOf(const Scene* other) const
+/// Whether `other` is the scene, or a transition from it or to it.
+bool TransitionScene::isWithin(const Scene* scene, const Scene* other)
 {
+    if (scene == other) return true;
     const auto* transition = dynamic_cast<const TransitionScene*>(other);
-    return transition && (transition == this || isPartOf(transition->_inScene) || isPartOf(transition->_outScene));
+    return transition && (isWithin(scene, transition->_inScene) || isWithin(scene, transition->_outScene));
 }
 
 void TransitionScene::finish()
@@ -56,8 +57,8 @@ void TransitionScene::onEnter()
     _isLeading = true;
     _isHandedOver = false;   // the transition may be used a second time
     auto* cutShort = dynamic_cast<TransitionScene*>(_outScene.get());
-    // This transition leads back to the old scene of an unfinished one.
-    if (cutShort && _inScene->isRunning()) cutShort->leaveOldScene();
+    // This transition leads back to a scene that an unfinished one still shows.
+    if (cutShort && isWithin(_inScene, cutShort)) cutShort->leaveOldScene();
     if (_isFinished) {   // another scene was pushed on top, and was popped again
         _inScene->onEnter();
         _isOffered = true;
@@ -67,6 +68,7 @@ void TransitionScene::onEnter()
     if (_outScene->isRunning()) _outScene->onExitTransitionDidStart();
     _outScene->silence();
     _inScene->onEnter();
+    if (cutShort) cutShort->stopInterruptedScenes();
     for (Scene* scene : {_outScene.get(), _inScene.get()}) {
         const Vec2 position = Shake3D::getOwnPosition(*scene), scale = Shake3D::getOwnScale(*scene);
         _poses.push_back({scene, position, scale, scene->getScaleZ(), scene->getRotation(), scene == _outScene});
@@ -83,8 +85,7 @@ void TransitionScene::onExit()
     showOnlyNewScene();
     if (_outScene->isRunning()) _outScene->onExit();
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
-    _inScene->onExitTransitionDidStart();   // another scene has interrupted the transition
-    _inScene->onExit();
+    stopNewScene();   // another scene has interrupted the transition
     // At once, because the transition may stay below other scenes for long, but won't show the old scene again.
     endOldScene();
 }
@@ -136,6 +137,25 @@ void TransitionScene::leaveOldScene()
     if (_outScene->isRunning()) _outScene->onExit();
     endOldScene();
     _outScene = Scene::create();
+}
+
+/// Called when this transition is interrupted. If it has interrupted another one itself, the scenes of that one exit, but
+/// are still drawn. Otherwise a scene that requests the next one in every frame would interrupt every transition.
+void TransitionScene::stopInterruptedScenes()
+{
+    auto* interrupted = dynamic_cast<TransitionScene*>(_outScene.get());
+    if (!interrupted || !interrupted->_isLeading) return;
+    Scene* oldScene = interrupted->_outScene;
+    // A transition would no longer draw its scenes, which have exited already.
+    if (oldScene->isRunning() && !oldScene->isTransition()) oldScene->onExit();
+    interrupted->stopNewScene();
+}
+
+void TransitionScene::stopNewScene()
+{
+    if (!_inScene->isRunning()) return;
+    _inScene->onExitTransitionDidStart();
+    _inScene->onExit();
 }
 
 void TransitionScene::endOldScene()

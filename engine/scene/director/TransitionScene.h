@@ -55,11 +55,13 @@ private:
         float scaleZ, rotation;
         bool comesBack;   // restored at the end: true for the old scene, and for scenes that the transition moves
     };
-    bool isPartOf(const Scene* other) const;
+    static bool isWithin(const Scene* scene, const Scene* other);
     void timeIsUp(float) { finish(); }
     void showOnlyNewScene();
     void offerNewScene(float) { _isOffered = true; }
     void leaveOldScene();
+    void stopInterruptedScenes();
+    void stopNewScene();
     void endOldScene();
     void restoreScenes();
 

@@ -1,8 +1,10 @@
 #include "engine/2d/transition/TransitionEffects.h"
 #include "engine/2d/transition/TransitionMoves.h"
+#include "engine/scene/action/ActionInstant.h"
 #include "engine/scene/action/ActionManager.h"
 #include "engine/scene/action/MotionAction.h"
 #include "engine/scene/action/PropertyAction.h"
+#include "engine/scene/action/Sequence.h"
 #include "engine/scene/action/Shake3D.h"
 #include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/node/LayerColor.h"
@@ -177,6 +179,34 @@ TEST_F(TransitionTest, CanBeInterrupted)
         EXPECT_EQ(heard, expected) << what;
         EXPECT_EQ(old->getPosition(), Vec2::ZERO) << what;
     }
+}
+
+TEST_F(TransitionTest, ArrivesAlthoughASceneRequestsTheNextOneInEveryFrame)
+{
+    for (const bool isOldScene : {true, false}) {
+        for (const bool goesBack : {false, true}) {
+            const RefPtr<Scene> a = TestScene::create('A'), b = next();
+            stage.run(a);
+            char name = isOldScene ? 'B' : 'C';
+            auto* request = CallFunc::create([&] { director->replaceScene(TransitionFade::create(1, next(name++))); });
+            (isOldScene ? a : b)->runAction(RepeatForever::create(Sequence::create(DelayTime::create(0), request)));
+            if (!isOldScene) director->replaceScene(TransitionFade::create(1, b));
+            EXPECT_EQ(steps(5), "A leaves, B enters, C enters, D enters, A exits, B leaves, B exits, ");
+            if (goesBack) director->replaceScene(TransitionFade::create(1, a));   // to a scene that is still drawn
+            EXPECT_EQ(steps(8), goesBack ? "A ends, C leaves, C exits, B ends, C ends, "
+                                           "A enters, D leaves, D exits, A is there, D ends, "
+                                         : "A ends, C leaves, C exits, B ends, D is there, C ends, ");
+        }
+    }
+}
+
+TEST_F(TransitionTest, DrawsTheOldSceneAfterSeveralInterruptions)
+{
+    for (int i = 0; i < 5; ++i) {
+        director->replaceScene(TransitionFade::create(1000, next()));
+        steps(1);
+    }
+    EXPECT_EQ(look(), std::string(12, 'r'));
 }
 
 TEST_F(TransitionTest, ASceneThatIsRequestedInTheLastFrameIsShown)
