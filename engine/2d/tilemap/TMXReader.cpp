@@ -169,8 +169,11 @@ void TMXReader::readMap(const Element& element)
 void TMXReader::checkOrientation(const Element& element, const std::string& orientation) const
 {
     const bool isHexagonal = orientation == "hexagonal";
-    if (isHexagonal && (text(element, "staggeraxis") == "y" || text(element, "staggerindex") == "even"))
-        log("%s: a hexagonal map needs the stagger axis X and the stagger index Odd to be shown correctly",
+    const int width = element.IntAttribute("tilewidth"), side = element.IntAttribute("hexsidelength", width / 2);
+    const bool isShifted = text(element, "staggeraxis") == "y" || text(element, "staggerindex") == "even";
+    if (isHexagonal && (isShifted || side != width / 2))
+        log("%s: a hexagonal map needs the stagger axis X, the stagger index Odd, and a tile side length of half the "
+            "tile width to be shown correctly",
             _name.c_str());
     if (!isHexagonal && !orientation.empty() && orientation != "orthogonal" && orientation != "isometric")
         log("%s: the orientation \"%s\" is not known", _name.c_str(), orientation.c_str());

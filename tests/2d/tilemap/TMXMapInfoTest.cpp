@@ -213,6 +213,8 @@ TEST_F(TMXMapInfoTest, LogsUnsupportedOrientations)
     const std::pair<const char*, std::size_t> cases[]{{"", 0}, {"orientation='orthogonal'", 0},
         {"orientation='hexagonal'", 0}, {"orientation='hexagonal' staggeraxis='x' staggerindex='odd'", 0},
         {"orientation='hexagonal' staggeraxis='y'", 1}, {"orientation='hexagonal' staggerindex='even'", 1},
+        {"orientation='hexagonal' tilewidth='64' hexsidelength='32'", 0},
+        {"orientation='hexagonal' tilewidth='64' hexsidelength='20'", 1},
         {"orientation='staggered'", 1}};
     for (const auto& [attributes, lines] : cases) {
         log.lines.clear();
