@@ -12,8 +12,10 @@ void ParallaxNode::PointObject::place(const Vec2& parallaxPosition) const
 
 void ParallaxNode::addChild(Node* child, int localZOrder, const Vec2& parallaxRatio, const Vec2& positionOffset)
 {
-    const PointObject object{child, parallaxRatio, positionOffset, {}};
-    if (child && !isWithin(child)) object.place(absolutePosition());
+    const PointObject object{child, parallaxRatio, positionOffset};
+    const Vec2 position = absolutePosition();
+    if (child && !isWithin(child)) object.place(position);
+    if (_lastPosition != position) _lastPosition.reset();   // this node may return there before the next visit
     if (attachChild(_children, child, localZOrder, child ? child->getTag() : INVALID_TAG))
         _parallaxArray.push_back(object);
 }
@@ -42,9 +44,9 @@ Vec2 ParallaxNode::absolutePosition() const
 void ParallaxNode::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     const Vec2 position = absolutePosition();
-    for (PointObject& object : _parallaxArray)
-        if (!object.lastPosition || !position.equals(*object.lastPosition))
-            object.place(*(object.lastPosition = position));
+    if (_lastPosition != position)
+        for (const PointObject& object : _parallaxArray) object.place(position);
+    _lastPosition = position;
     Node::visitContent(renderer, transform, transformUpdated);
 }
 

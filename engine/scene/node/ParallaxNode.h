@@ -25,13 +25,13 @@ private:
     struct PointObject {
         Node* child;
         Vec2 ratio, offset;
-        std::optional<Vec2> lastPosition;   // the ParallaxNode's absolute position when the child was last moved
 
         void place(const Vec2& parallaxPosition) const;
     };
     Vec2 absolutePosition() const;
 
     std::vector<PointObject> _parallaxArray;
+    std::optional<Vec2> _lastPosition;   // absolute, at the last visit; null if a child was added at another one since
 };
 
 }

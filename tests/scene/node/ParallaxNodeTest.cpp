@@ -37,6 +37,11 @@ TEST(ParallaxNodeTest, MovesEachChildAtItsRatio)
     parallax->setPosition(40, 20);
     stage.step();
     EXPECT_EQ(Vec2(10, 10), late->convertToWorldSpace({0, 0}));
+    auto* bird = Node::create();   // added while the parent rests, and then moved
+    parallax->addChild(bird, 0, {1, 1}, {0, 0});
+    bird->setPosition(7, 8);
+    stage.step();
+    EXPECT_EQ(Vec2(7, 8), bird->getPosition());
 
     RefPtr keep = half;
     parallax->removeChild(half);
