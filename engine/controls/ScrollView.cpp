@@ -225,12 +225,13 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
 bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
 {
     if (!isTouchedBy(touch)) return false;
+    const Vec2 min = minContainerOffset();
+    mayScroll &= std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
     if (_isDecelerating) {
         hold(touch);
         if (!mayScroll) releaseTouch(touch, false);
     }
-    const Vec2 min = minContainerOffset();
-    return mayScroll && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
+    return mayScroll;
 }
 
 void ScrollView::hold(Touch* touch)

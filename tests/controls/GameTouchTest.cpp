@@ -197,6 +197,19 @@ TEST_F(GameTouchTest, ADialogIsSwipedInAViewThatHasNothingToScroll)
     EXPECT_EQ("bmme", heard);
 }
 
+TEST_F(GameTouchTest, ADialogThatSpringsBackIsTappedAndSwipedAgain)
+{
+    auto* view = put(ScrollView::create({200, 200}), 0, 0);
+    view->setContentSize({200, 200});
+    makePiece(view, false);
+    fling();
+    press();
+    lift();
+    EXPECT_EQ("be", heard);
+    stage.touchBegan(190, 5);
+    EXPECT_TRUE(view->isDragging());
+}
+
 TEST_F(GameTouchTest, AMapThatIsPinchedDoesNotScroll)
 {
     auto* map = makeMap();
