@@ -236,8 +236,10 @@ bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
 
 void ScrollView::hold(Touch* touch)
 {
-    _wasStopped |= _isDecelerating || isSliding();
-    stopMoving();
+    if (_isDecelerating) {
+        stopMoving();
+        _wasStopped = true;
+    }
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
     _touchPoint = convertTouchToNodeSpace(_touches[0]);
@@ -251,6 +253,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     if (!_visible || !canScrollWith(touch)) return;
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
+        _wasStopped |= isSliding();
         didZoom(getZoomScale());        // calls onZoom, in which scripts may change the scale
         if (!isHeldBy(touch)) return;   // a script has cancelled the touch
     }
@@ -259,6 +262,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
         if (!_touchMoved) {
             _touches.clear();   // drops the touches that only rest
             _touchMoved = true;
+            stopMoving();
             hold(touch);
         }
         startScrolling(touch);
@@ -328,6 +332,7 @@ void ScrollView::drag(Touch* touch)
     const Vec2 step = getScrollStep(point - before, resistance);
     if (!_touchMoved && !isTap(touch)) {
         _touchMoved = true;
+        stopMoving();
         _touchPoint = point;   // or the content would jump
         startScrolling(touch);
     }

@@ -160,7 +160,7 @@ TEST_F(ScrollViewTest, BouncesAtItsEdges)
     }
 }
 
-TEST_F(ScrollViewTest, EndsAnAnimatedOffsetWithATouchOrAnotherOffset)
+TEST_F(ScrollViewTest, EndsAnAnimatedOffsetWithADragOrAnotherOffset)
 {
     auto* view = makeView(1000, 1000);
     int calls = 0;
@@ -172,13 +172,24 @@ TEST_F(ScrollViewTest, EndsAnAnimatedOffsetWithATouchOrAnotherOffset)
     stage.steps(20);
     EXPECT_EQ(Vec2(-100, -100), view->getContentOffset());
 
+    for (const Vec2 offset : {Vec2(-600, -600), Vec2(50, 50)})   // within the limits and beyond them
+        for (const int frames : {1, 20}) {
+            view->setContentOffset(offset, true);
+            stage.steps(5);
+            stage.touchBegan(100, 100);
+            stage.steps(frames);
+            stage.touchEnded(100, 100);
+            stage.steps(20);
+            EXPECT_EQ(offset, view->getContentOffset()) << "after a tap of " << frames << " frames";
+        }
+
     view->setContentOffset({-600, -600}, true);
     stage.steps(5);
-    stage.touchBegan(100, 100);
+    drag({100, 100}, {0, 40});
     const Vec2 held = view->getContentOffset();
     stage.steps(20);
     EXPECT_EQ(held, view->getContentOffset());
-    stage.touchEnded(100, 100);
+    stage.touchEnded(100, 140);
     view->setContentOffset({-300, -300}, true);
     stage.steps(20);
     EXPECT_EQ(Vec2(-300, -300), view->getContentOffset());
