@@ -227,9 +227,15 @@ bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
     if (!isTouchedBy(touch)) return false;
     const Vec2 min = minContainerOffset();
     mayScroll &= std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
+    // Lists may have the direction BOTH as well, since it is the default. In a list, one finger may rest on a row while
+    // another one scrolls.
+    const bool isZoomable = isMap() && ((min.x < 0 && min.y < 0) || getZoomScale() != 1);
     if (_isDecelerating) {
         hold(touch);
         if (!mayScroll) releaseTouch(touch, false);
+    } else if (mayScroll && isZoomable && _touches.size() < 2 && !_touchMoved) {
+        hold(touch);         // it may be one of the two touches of a pinch
+        _dragging = false;   // or just a tap on the button
     }
     return mayScroll;
 }
@@ -258,6 +264,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
         if (!isHeldBy(touch)) return;   // a script has cancelled the touch
     }
     const bool isPinched = isMap() && _touchLength > 0;
+    if (isPinched && isHeldBy(touch) && !isTap(touch)) startScrolling(touch);   // a touch that zooms taps nothing
     if (!isPinched && !(isHeldBy(touch) && _dragging) && !isTap(touch) && movesInScrollDirection(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // drops the touches that only rest
@@ -353,6 +360,7 @@ void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
     if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
     if (_touches.empty()) endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
+    else if (!hasInertia) hold(_touches[0]);   // a script drags a piece with the other touch, so this one may scroll
 }
 
 void ScrollView::endDrag(const Vec2& velocity)

@@ -212,17 +212,52 @@ TEST_F(GameTouchTest, ADialogThatSpringsBackIsTappedAndSwipedAgain)
 
 TEST_F(GameTouchTest, AMapThatIsPinchedDoesNotScroll)
 {
+    const auto pinch = [&] {
+        for (const int touch : {0, 1}) stage.touchBegan(80 + 40 * touch, 100, touch);
+        for (int distance = 10; distance <= 50; distance += 10) {
+            stage.step();
+            stage.touchMoved(80 - distance, 100 - distance, 0);
+            stage.touchMoved(120 + distance, 100 + distance, 1);
+        }
+        for (const int touch : {0, 1}) stage.touchEnded(30 + 140 * touch, 50 + 100 * touch, touch);
+        stage.steps(30);
+    };
     auto* map = makeMap();
-    map->setContentOffset({-200, -200});
-    for (const int touch : {0, 1}) stage.touchBegan(80 + 40 * touch, 100, touch);
-    for (int distance = 10; distance <= 50; distance += 10) {
-        stage.step();
-        stage.touchMoved(80 - distance, 100, 0);
-        stage.touchMoved(120 + distance, 100, 1);
+    press();
+    move({{50, 0}});
+    lift();
+    stage.steps(2);
+    ASSERT_GT(map->getContentOffset().x, 0);
+    pinch();
+    EXPECT_EQ(Vec2::ZERO, map->getContentOffset()) << "it returns to its edge";
+
+    auto* house = makePiece(map, false);
+    house->setSize({100, 120});
+    map->setContentSize({400, 900});
+    for (const float scale : {1.0f, 0.5f}) {   // with the scale 0.5, its whole width is in view
+        const Vec2 offset(scale < 1 ? 0 : -100, -100);
+        map->getContainer()->setScale(scale);
+        house->setScale(1 / scale);
+        for (const int x : {300, 40, 160, 100}) {   // under no touch, the first, the second, both
+            SCOPED_TRACE(std::to_string(x) + " at " + std::to_string(scale));
+            map->setContentOffset(offset);
+            house->setPosition((Vec2(x, 100) - offset) * (1 / scale));
+            pinch();
+            EXPECT_EQ(offset, map->getContentOffset());
+            EXPECT_EQ(std::string::npos, takeHeard().find('e')) << "the house is tapped";
+        }
     }
-    for (const int touch : {0, 1}) stage.touchEnded(30 + 140 * touch, 100, touch);
-    stage.steps(30);
-    EXPECT_EQ(Vec2(-200, -200), map->getContentOffset());
+}
+
+TEST_F(GameTouchTest, AMapScrollsWithOneTouchWhileAnotherDragsAPiece)
+{
+    auto* map = makeMap();
+    makePiece(map, true);
+    press();
+    stage.touchBegan(180, 180, 1);
+    move({{10, 10}, {20, 20}});
+    for (const int y : {160, 140, 120}) stage.touchMoved(180, y, 1);
+    EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
 
 TEST_F(GameTouchTest, TheListenerOfAMapSwallowsTheTouchOnceItDrags)

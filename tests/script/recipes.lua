@@ -283,6 +283,22 @@ stage.pinch(240, 160, 50, 75)
 stage.steps(60)
 assert(near(given.map:getScale(), 1.5))
 assert(select(1, placeOnMap(240, 160)) == x and select(2, placeOnMap(240, 160)) == y)
+stage.touchBegan(240, 160)   -- moves the map, before another finger joins it
+for x = 250, 290, 10 do
+    stage.step()
+    stage.touchMoved(x, 160)
+end
+stage.touchBegan(400, 160, 1)
+for x = 280, 240, -10 do
+    stage.step()
+    stage.touchMoved(x, 160)
+end
+stage.touchEnded(240, 160)
+stage.touchEnded(400, 160, 1)
+stage.step()
+local left = view:getContentOffset().x
+stage.steps(60)
+assert(view:getContentOffset().x == left)
 stage.pinch(240, 160, 200, 10)
 stage.steps(60)
 assert(near(given.map:getScale(), 0.5) and view:getContentOffset().x == 0 and view:getContentOffset().y <= 0)
