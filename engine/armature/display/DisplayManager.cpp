@@ -234,12 +234,10 @@ void DisplayManager::updateBlending()
     const Bone* bone = _bone.get();
     if (!bone || !bone->isBlendDirty() || _type != DisplayType::SPRITE) return;
     auto& skin = static_cast<Skin&>(*_node);
-    cc::BlendFunc blend = bone->getBlendFunc();
-    // The blend functions of keyframes expect textures without premultiplied alpha. With a premultiplied one, the
-    // colours must not be multiplied by alpha again.
-    const bool isPremultiplied = cc::blendFor(skin.getTexture()) == cc::BlendFunc::ALPHA_PREMULTIPLIED;
-    if (isPremultiplied && blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
-    skin.setBlendFunc(blend);
+    // By default, keyframes have the blend function for textures without premultiplied alpha. With a premultiplied
+    // texture, it would draw dark edges. All other functions look as on a sprite.
+    const bool isDefault = bone->getBlendFunc() == cc::BlendFunc::ALPHA_NON_PREMULTIPLIED;
+    skin.setBlendFunc(isDefault ? cc::blendFor(skin.getTexture()) : bone->getBlendFunc());
 }
 
 void DisplayManager::updateCollider(const Bone& bone)
