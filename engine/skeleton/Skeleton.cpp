@@ -175,7 +175,10 @@ V3F_C4B_T2F_Quad Skeleton::quadOf(const spSlot& slot) const
 
 BlendFunc Skeleton::blendFuncOf(const spSlot& slot) const
 {
-    BlendFunc blendFunc = _blendFuncSet ? _blendFunc : blendFor(pageOf(slot)->texture);
+    // The two normal functions draw wrong edges on each other's textures, and games set one of them for all textures.
+    const bool isNormal =
+        _blendFunc == BlendFunc::ALPHA_PREMULTIPLIED || _blendFunc == BlendFunc::ALPHA_NON_PREMULTIPLIED;
+    BlendFunc blendFunc = isNormal ? blendFor(pageOf(slot)->texture) : _blendFunc;
     if (slot.data->additiveBlending) blendFunc.dst = GL_ONE;
     return blendFunc;
 }

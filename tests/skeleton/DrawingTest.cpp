@@ -1,4 +1,5 @@
 #include "engine/2d/drawing/RenderTexture.h"
+#include "engine/image/formats/Formats.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "tests/skeleton/SkeletonTest.h"
@@ -67,6 +68,24 @@ TEST_F(Drawing, ColoursAreTintedFadedAndAdded)
 
         showSlots({{"red", ""}, {"green", ", 'additive': true"}})->debugSlots = isDrawnAlone;
         EXPECT_EQ(Color4B::YELLOW, shown());
+    }
+}
+
+TEST_F(Drawing, OnlyNormalBlendFunctionsAreFittedToTheTexture)
+{
+    const std::vector<std::uint8_t> soft(8 * 8 * 4, 128);
+    const auto png = cc::writePNG(soft, 8, 8, true);
+    folder.write("first.png", {png.begin(), png.end()});   // becomes premultiplied, but TGA doesn't
+    folder.write("second.png",
+        std::string("\0\0\2\0\0\0\0\0\0\0\0\0\10\0\10\0\40\10", 18) + std::string(soft.begin(), soft.end()));
+    for (auto& [picture, added] : {std::pair("white", 32), {"other", 64}}) {
+        auto* node = showSlots({{picture, ""}});
+        for (auto& blendFunc : {cc::BlendFunc::ALPHA_PREMULTIPLIED, cc::BlendFunc::ALPHA_NON_PREMULTIPLIED}) {
+            node->setBlendFunc(blendFunc);
+            EXPECT_EQ(cc::Color3B(64, 64, 64), shown()) << picture;
+        }
+        node->setBlendFunc(cc::BlendFunc::ADDITIVE);
+        EXPECT_EQ(cc::Color3B(added, added, added), shown()) << picture;
     }
 }
 
