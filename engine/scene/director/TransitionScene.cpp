@@ -140,7 +140,7 @@ void TransitionScene::leaveOldScene()
 }
 
 /// Called when this transition is interrupted. If it has interrupted another one itself, the scenes of that one exit, but
-/// are still drawn. Otherwise a scene that requests the next one in every frame would interrupt every transition.
+/// are still drawn. If they kept running, a scene that requests the next one in every frame would never end.
 void TransitionScene::stopInterruptedScenes()
 {
     auto* interrupted = dynamic_cast<TransitionScene*>(_outScene.get());
