@@ -360,7 +360,8 @@ void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
     if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
     if (_touches.empty()) endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
-    else if (!hasInertia) hold(_touches[0]);   // a script drags a piece with the other touch, so this one may scroll
+    // After a tap, or while a script drags a piece with the touch, the other touch may scroll.
+    else if (!hasInertia || (isTap(touch) && isTap(_touches[0]))) _touchLength = 0;
 }
 
 void ScrollView::endDrag(const Vec2& velocity)

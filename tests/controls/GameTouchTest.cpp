@@ -260,6 +260,18 @@ TEST_F(GameTouchTest, AMapScrollsWithOneTouchWhileAnotherDragsAPiece)
     EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
 
+TEST_F(GameTouchTest, AMapScrollsWithATouchAfterAnotherHasTappedAHouse)
+{
+    auto* map = makeMap();
+    makePiece(map, false);
+    stage.touchBegan(180, 180, 1);
+    press();
+    lift();
+    EXPECT_EQ("be", heard);
+    for (const int y : {160, 140, 120}) stage.touchMoved(180, y, 1);
+    EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
+}
+
 TEST_F(GameTouchTest, TheListenerOfAMapSwallowsTheTouchOnceItDrags)
 {
     makePiece(stage.scene(), false);
