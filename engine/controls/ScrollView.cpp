@@ -100,7 +100,11 @@ void ScrollView::moveBy(const Vec2& step)
 }
 
 /// Uses an action of the container, so that scripts can pause or stop the movement like other actions.
-void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds) { slideTo(offset, seconds, false); }
+void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds)
+{
+    _dragStopsSlide = false;
+    slideTo(offset, seconds, false);
+}
 
 void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
 {
@@ -247,6 +251,7 @@ void ScrollView::hold(Touch* touch)
         _wasStopped = true;
     }
     if (!_touches.contains(touch)) _touches.pushBack(touch);
+    _dragStopsSlide = isSliding();
     _dragging = _touches.size() == 1;
     _touchPoint = convertTouchToNodeSpace(_touches[0]);
     if (!_dragging) _touchPoint = (_touchPoint + convertTouchToNodeSpace(_touches[1])) * 0.5f;
@@ -339,7 +344,7 @@ void ScrollView::drag(Touch* touch)
     const Vec2 step = getScrollStep(point - before, resistance);
     if (!_touchMoved && !isTap(touch)) {
         _touchMoved = true;
-        stopMoving();
+        if (_dragStopsSlide) stopMoving();
         _touchPoint = point;   // or the content would jump
         startScrolling(touch);
     }

@@ -129,7 +129,8 @@ private:
     Direction _direction = Direction::BOTH;
     bool _bounceable = true, _clippingToBounds = true;
     bool _dragging = false, _touchMoved = false;
-    bool _wasStopped = false;   // the touch has stopped a movement of the content
+    bool _wasStopped = false;       // the touch has stopped a movement of the content
+    bool _dragStopsSlide = false;   // the content was already sliding when the touch began
     bool _isInOnScroll = false, _isInOnZoom = false;
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // position of the touch, or the middle between two

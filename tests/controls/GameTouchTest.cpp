@@ -272,6 +272,21 @@ TEST_F(GameTouchTest, AMapScrollsWithATouchAfterAnotherHasTappedAHouse)
     EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
 
+TEST_F(GameTouchTest, AScriptTurnsThePageDuringASwipe)
+{
+    auto* pages = makeMap();
+    auto* listener = listen(put(Node::create(), 0, 0));   // in front of the pages
+    bool isTurned = false;
+    listener->onTouchMoved = [&](Touch*, Event*) {
+        if (!std::exchange(isTurned, true)) pages->setContentOffset({-200, 0}, true);
+    };
+    press();
+    move({{-20, 0}, {-40, 0}});
+    lift();
+    stage.steps(20);
+    EXPECT_EQ(Vec2(-200, 0), pages->getContentOffset());
+}
+
 TEST_F(GameTouchTest, TheListenerOfAMapSwallowsTheTouchOnceItDrags)
 {
     makePiece(stage.scene(), false);
