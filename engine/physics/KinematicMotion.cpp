@@ -5,7 +5,6 @@
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace cc {
 
@@ -29,9 +28,10 @@ static bool isPlaced(const KinematicMotion::Path& movement, const KinematicMotio
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
     if (isPlaced(movement, _rest)) stay();
-    if (isJump(_body, movement)) return;
+    const bool isDynamic = ownerOf(_body).isDynamic();
+    if (!isDynamic && isJump(_body, movement)) return;
     const cpVect down = cpvnormalize(_body.space->gravity), fall = down * cpvdot({movement.x, movement.y}, down);
-    const Path path{fall.x, fall.y, movement.turn};
+    const Path path{fall.x, fall.y, isDynamic ? 0 : movement.turn};
     _path = _path + path;
     _isLate = isLate;
     push(path);
@@ -39,24 +39,24 @@ void KinematicMotion::add(const Path& movement, bool isLate)
 
 void KinematicMotion::plan(double part, double latePart)
 {
-    const Path before = std::exchange(_step, _path * (_isLate ? latePart : part));
-    // A lift that swings or eases in starts with less than one point in a step.
-    _isSudden = cpvlength({_step.x, _step.y}) > 1 + 2 * cpvlength({before.x, before.y});
-    if (_path == Path()) _isLift = false;
-    if (_path == Path() || !_body.space) return;
-    const cpVect down = cpvnormalize(_body.space->gravity);
-    const cpFloat own = cpvdot({_path.x, _path.y}, down);
-    bool isEmpty = true, isOneMoved = false, areAllMovedAlong = true;
+    _step = _path * (_isLate ? latePart : part);
+    const double distance = cpvlength({_step.x, _step.y});
+    // A lift that eases in, or moves 60 points a second, starts with up to one point in a step.
+    _isSudden = distance > 1.1 + 2 * _usualDistance;
+    // Some games move their lifts only in every second or third frame, so forget the distance slowly.
+    _usualDistance = std::max(distance, 0.9 * _usualDistance);
+    if (!ownerOf(_body).isDynamic() && _isSudden && _body.space && beginsAgain()) goAtOnce();
+}
+
+/// Whether the body is empty, or the game has also moved one of the bodies on it.
+bool KinematicMotion::beginsAgain() const
+{
+    bool isEmpty = true, isOneMoved = false;
     forEachTouched(_body, [&](const Touched& other) {
-        const cpFloat change = cpvdot(toChipmunk(ownerOf(other.body()).getPositionChange()), down);
         isEmpty = false;
         isOneMoved = isOneMoved || hasNewHeight(other.body());
-        areAllMovedAlong = areAllMovedAlong && std::abs(change - own) < std::abs(own) / 2;
     });
-    _isLift = _isLift || (!_isSudden && !areAllMovedAlong);
-    const bool isScrolled = !_isSudden && !_isLift && !isEmpty;   // a hero may still land on an empty lift
-    const bool beginsAgain = _isSudden && (isEmpty || isOneMoved);
-    if (isScrolled || beginsAgain) _step = _path;
+    return isEmpty || isOneMoved;
 }
 
 void KinematicMotion::beginStep()
@@ -80,7 +80,8 @@ void KinematicMotion::cancel()
 {
     catchUp();
     _path = {};
-    stopPushing();
+    _body.v_bias = cpvzero;
+    _body.w_bias = 0;
 }
 
 /// Moves the body to the end of its path.
@@ -102,6 +103,7 @@ void KinematicMotion::shift(const Path& offset)
 /// again and again. A body that turns pushes others like a windmill.
 void KinematicMotion::push(const Path& path)
 {
+    if (ownerOf(_body).isDynamic()) return;
     const cpVect down = cpvnormalize(_body.space->gravity);
     const cpFloat seconds = _body.space->curr_dt;
     _body.v_bias = _body.v_bias + cpv(path.x / seconds, path.y / seconds);
@@ -111,6 +113,7 @@ void KinematicMotion::push(const Path& path)
 
 void KinematicMotion::stopPushing()
 {
+    if (ownerOf(_body).isDynamic()) return;
     _body.v = _body.v_bias = cpvzero;
     _body.w_bias = 0;
 }

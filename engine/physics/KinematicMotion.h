@@ -4,14 +4,15 @@ struct cpBody;
 
 namespace cc {
 
-/// The path on which the game moves a static body along gravity, or turns it, by setting its position and rotation. The
-/// body gets a velocity from this, with which it carries and pushes other bodies. Sideways, it moves at once and pushes
-/// nobody. Between frames, the body is where the game has put it.
+/// The path on which the game moves a body along gravity, or turns it, by setting its position and rotation. A static body
+/// gets a velocity from this, with which it carries and pushes other bodies. Sideways, all bodies move at once and push
+/// nobody. Between frames, each of them is where the game has put it.
 ///
-/// Like a lift, it goes a part of the path in each step of the world. If it went the whole path in the first of several
-/// steps, it would leave behind the bodies on it. There are two exceptions, because dynamic bodies are at once where the
-/// game puts them. If the game moves all bodies on a floor along with it, the level scrolls. If it suddenly moves a floor
-/// that is empty, or one of the bodies on it as well, the level begins again. Then the floor, too, is there at once.
+/// A lift goes a part of its path in each step of the world. If it went the whole path in the first of several steps, it
+/// would leave behind the bodies on it. Meanwhile, dynamic bodies that the game keeps moving go in steps as well: it may
+/// scroll the level, or keep an enemy on the lift. Otherwise they are at once where the game puts them. If the game
+/// suddenly moves a floor that is empty, or one of the bodies on it as well, the level begins again. Then the floor, too, is
+/// there at once.
 class KinematicMotion {
 public:
     struct Path {
@@ -26,28 +27,33 @@ public:
 
     /// Adds a movement by the game. `isLate` says whether it comes after the world's step in this frame.
     void add(const Path& movement, bool isLate);
-    /// Plans the steps of a frame. In each of them, a lift goes this part of its path: `latePart` after late movements.
+    /// Plans the steps of a frame. Each of them goes a part of the path: `part`, or `latePart` after late movements.
     void plan(double part, double latePart);
+    void goAtOnce() { _step = _path; }   // goes the whole path in the first step
+    bool goesInSteps() const { return _step != _path; }
     void beginStep();
     void endStep();
     void catchUp();   // moves the body to the end of its path, before it leaves the world
     void cancel();
     void stay() { _rest = {}; }   // ends the path where the body is now
 
+    /// The path that remains for later steps.
+    const Path& getPath() const { return _path; }
     /// Whether the body has suddenly become much faster in this frame: the game puts it somewhere, or a lift starts.
     bool isSudden() const { return _isSudden; }
     /// During a step, how far the body is from the end of its path.
     const Path& getRest() const { return _rest; }
 
 private:
+    bool beginsAgain() const;
     void shift(const Path& offset);
     void push(const Path& path);
     void stopPushing();
 
     cpBody& _body;
     Path _path, _step, _rest;
+    double _usualDistance = 0;   // of the steps in recent frames
     bool _isLate = false, _isSudden = false;
-    bool _isLift = false;   // whether it has touched a body that the game doesn't move along, since it was at rest
 };
 
 }

@@ -164,13 +164,12 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// Whether the game moves the body along a path. Otherwise it places the body somewhere: a dynamic one always, and
-/// others in a paused world, or before they took part in a step of their world. If a new ramp had a path, it would
-/// throw the crates on it.
+/// Whether the game moves the body along a path. Otherwise it places the body somewhere: in a paused world, or before the
+/// body took part in a step of its world. If a new ramp had a path, it would throw the crates on it.
 bool PhysicsBody::isOnPath() const
 {
     const cpSpace* space = _body->space;
-    if (_dynamic || !_world || !space || space->curr_dt == 0) return false;
+    if (!_world || !space || space->curr_dt == 0) return false;
     const bool isDuringStep = space->locked > 0;   // so a contact listener moves the body
     return isDuringStep || space->stamp == _lastStep;
 }
@@ -208,12 +207,19 @@ void PhysicsBody::beginStep()
     if (_motion.getRest() != KinematicMotion::Path() && _node) moveNode();
 }
 
+Vec2 PhysicsBody::getPositionChange() const
+{
+    const auto& [x, y, turn] = _motion.getRest();
+    return _positionChange - Vec2(float(x), float(y));
+}
+
 void PhysicsBody::update(float delta)
 {
-    if (!_dynamic) _motion.endStep();
+    _motion.endStep();
     if (_node) moveNode();
     if (_body->space) _lastStep = _body->space->stamp;
-    _positionChange = {};
+    const auto& [x, y, turn] = _motion.getPath();
+    _positionChange = Vec2(float(x), float(y));
     if (!_dynamic) return;
     _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
     bool damped = _linearDamping != 0 || _angularDamping != 0;

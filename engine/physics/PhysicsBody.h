@@ -48,15 +48,14 @@ public:
     bool isMovingNode() const { return _movingNode; }   // then the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
-    void planSteps(double part, double latePart) { _motion.plan(part, latePart); }   // see KinematicMotion
+    KinematicMotion& getMotion() { return _motion; }
     void beginStep();
     void update(float delta);   // after a step of the world
     /// Whether the game has set the velocity, or applied an impulse, since the last step.
     bool hasNewVelocity() const { return _hasNewVelocity; }
     void setNewVelocity(bool isNew) { _hasNewVelocity = isNew; }
-    bool isMovedSuddenly() const { return _motion.isSudden(); }   // see KinematicMotion
-    /// How far the game has moved a dynamic body by setting its position since the last step.
-    const Vec2& getPositionChange() const { return _positionChange; }
+    /// How far the game moves a dynamic body in this step by setting its position.
+    Vec2 getPositionChange() const;
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);

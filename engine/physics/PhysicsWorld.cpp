@@ -83,7 +83,8 @@ void PhysicsWorld::advance()
     const int steps = std::max(int(std::lround(seconds / usual)), 1);
     const float duration = seconds / float(steps);
     const double latePart = partOfLatePaths();
-    for (PhysicsBody* body : _bodies) body->planSteps(1.0 / steps, latePart / steps);
+    for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps);
+    placeBodies();
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
     // bullet would hit further enemies before its action removes it. But take one step more than usual, or a world
     // where contacts begin in every frame could only catch up by long steps.
@@ -104,6 +105,15 @@ double PhysicsWorld::partOfLatePaths() const
     if (_latePathTime <= 0) return 1;
     const double part = std::lerp(double(_timeSinceStep), _latePathTime, correction) / _latePathTime;
     return part > 0.67 && part < 1.5 ? part : 1;
+}
+
+/// Lets dynamic bodies be at once where the game has put them, unless it keeps moving them while a floor goes in steps.
+void PhysicsWorld::placeBodies()
+{
+    const bool isFloorInSteps = std::ranges::any_of(
+        _bodies, [](PhysicsBody* body) { return !body->isDynamic() && body->getMotion().goesInSteps(); });
+    for (PhysicsBody* body : _bodies)
+        if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
 }
 
 void PhysicsWorld::step(float seconds)

@@ -82,6 +82,7 @@ private:
     void advance();
     void step(float seconds);
     double partOfLatePaths() const;
+    void placeBodies();
     bool isStepOver() const;   // in the present update of the scheduler
     void debugDraw();
     void expect(PhysicsShape* shape);

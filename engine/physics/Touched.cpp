@@ -29,7 +29,7 @@ cpFloat speedShared(const Touched& kinematic, cpVect normal)
     const cpBody& body = kinematic.toucher();
     const cpFloat speed = cpvdot(kinematic.body().v_bias, normal);
     const bool isNew = kinematic.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-    if (isNew && speed > 0 && ownerOf(kinematic.body()).isMovedSuddenly() && hasNewHeight(body)) return speed;
+    if (isNew && speed > 0 && ownerOf(kinematic.body()).getMotion().isSudden() && hasNewHeight(body)) return speed;
     const cpFloat own = cpvdot(toChipmunk(ownerOf(body).getPositionChange()), normal) / body.space->curr_dt;
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }

@@ -764,18 +764,62 @@ TEST_F(Walls, CatchACharacterThatTheGameKeepsOnWholePixels)
     for (const auto& [lift, hero] : pairs) EXPECT_GT(hero->getPositionY(), lift->getPositionY());
 }
 
-TEST_F(Walls, CarryACharacterBesideABodyThatTheGameMovesAlong)
+TEST_F(Walls, CarryACharacterBesideBodiesThatTheGameMovesAlong)
 {
     world().setGravity({0, -900});
     auto* platform = PhysicsBody::createBox({300, 20});
     platform->setDynamic(false);
     Node *lift = add(platform, {100, 100}), *hero = addCharacter({50, 131})->getNode();
-    Node* enemy = add(PhysicsBody::createBox({20, 20}), {200, 120});
+    Node *enemy = add(PhysicsBody::createBox({20, 20}), {200, 120}),
+         *other = add(PhysicsBody::createBox({20, 20}), {230, 120});
     pass(30);
     for (int frame = 1; frame < 240; ++frame) {
         const float step = 3 * std::sin(float(frame) / 30);
-        for (Node* node : {lift, enemy}) node->setPositionY(node->getPositionY() + step);
+        for (Node* node : {lift, enemy, other}) node->setPositionY(node->getPositionY() + step);
         pass(1, frame % 10 == 0 ? 1 / 30.0f : 1 / 60.0f);
+        EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 7) << frame;
+    }
+}
+
+TEST_F(Walls, ScrollWithACharacterWhileOtherBodiesStay)
+{
+    world().setGravity({0, -900});
+    Node *ground = addGround()->getNode(), *hero = add(PhysicsBody::createBox({24, 40}, {1, 0, 0.5f}), {100, 20});
+    for (const float y : {10, 900, 950}) add(PhysicsBody::createBox({20, 20}), {300, y});   // a crate and two meteors
+    pass(30);
+    for (int frame = 1; frame < 120; ++frame) {
+        const float seconds = frame % 10 == 0 ? 1 / 10.0f : 1 / 60.0f;
+        for (Node* node : {ground, hero}) node->setPositionY(node->getPositionY() - 400 * seconds);
+        pass(1, seconds);
+        if (frame < 30) continue;   // the character loses the ground as the movement begins
+        EXPECT_NEAR(ground->getPositionY() + 20, hero->getPositionY(), 1) << frame;
+    }
+}
+
+TEST_F(Walls, ScrollWithACharacterWhomTheGamePressesDown)
+{
+    world().setGravity({0, -900});
+    Node *ground = addGround()->getNode(), *hero = add(PhysicsBody::createBox({24, 40}, {1, 0, 0.5f}), {100, 20});
+    for (int frame = 1; frame < 120; ++frame) {
+        const float seconds = frame % 10 == 0 ? 1 / 10.0f : 1 / 60.0f;
+        ground->setPositionY(ground->getPositionY() - 150 * seconds);
+        hero->setPositionY(hero->getPositionY() - 210 * seconds);   // the player holds a button to climb down
+        pass(1, seconds);
+        EXPECT_GT(hero->getPositionY(), ground->getPositionY()) << frame;
+    }
+}
+
+TEST_F(Walls, CarryACharacterIfTheGameMovesThemInEverySecondFrame)
+{
+    world().setGravity({0, -900});
+    auto* platform = PhysicsBody::createBox({200, 20});
+    platform->setDynamic(false);
+    Node *lift = add(platform, {100, 100}), *hero = addCharacter({100, 131})->getNode();
+    pass(30);
+    for (int frame = 1; frame < 120; ++frame) {
+        const int ticks = frame % 20 == 11 ? 6 : frame % 2;   // a slow frame catches up
+        lift->setPositionY(lift->getPositionY() + 4 * float(ticks));
+        pass(1, ticks == 6 ? 0.2f : 1 / 60.0f);
         EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 7) << frame;
     }
 }
