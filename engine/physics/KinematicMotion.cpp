@@ -48,7 +48,7 @@ void KinematicMotion::plan(double part, double latePart)
     if (!ownerOf(_body).isDynamic() && _isSudden && _body.space && beginsAgain()) goAtOnce();
 }
 
-/// Whether the body is empty, or the game has also moved one of the bodies on it.
+/// Whether no body touches this floor, or the game has also moved one of the bodies on it.
 bool KinematicMotion::beginsAgain() const
 {
     bool isEmpty = true, isOneMoved = false;

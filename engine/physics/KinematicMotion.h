@@ -25,6 +25,9 @@ public:
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
 
+    /// Prepares a new dynamic body for a level that the game may be scrolling: its first movements aren't sudden. Otherwise
+    /// it would be at once below its platform, which goes in steps.
+    void joinLevel() { _usualDistance = 4; }
     /// Adds a movement by the game. `isLate` says whether it comes after the world's step in this frame.
     void add(const Path& movement, bool isLate);
     /// Plans the steps of a frame. Each of them goes a part of the path: `part`, or `latePart` after late movements.
@@ -52,7 +55,7 @@ private:
 
     cpBody& _body;
     Path _path, _step, _rest;
-    double _usualDistance = 0;   // of the steps in recent frames
+    double _usualDistance = 0;   // of a step in recent frames, in points
     bool _isLate = false, _isSudden = false;
 };
 

@@ -545,8 +545,9 @@ void PhysicsBody::syncSpace()
         leaveSpace();
         if (SpaceLock::postpones(wanted, again)) return;
         if (wanted) cpSpaceAddBody(wanted, _body);
-        const bool isNew = wanted && !_dynamic && !isOnPath();
-        if (isNew) _motion.cancel();   // or a platform that is used again would throw the hero on it
+        if (wanted && _dynamic) _motion.joinLevel();
+        const bool isNewFloor = wanted && !_dynamic && !isOnPath();
+        if (isNewFloor) _motion.cancel();   // or a platform that is used again would throw the hero on it
     }
     for (PhysicsShape* shape : _shapes) shape->sync();
     for (PhysicsJoint* joint : _joints) joint->sync();

@@ -107,7 +107,8 @@ double PhysicsWorld::partOfLatePaths() const
     return part > 0.67 && part < 1.5 ? part : 1;
 }
 
-/// Lets dynamic bodies be at once where the game has put them, unless it keeps moving them while a floor goes in steps.
+/// Lets dynamic bodies be at once where the game has put them, unless it keeps moving them while a floor goes in steps. In a
+/// level that scrolls down, they would otherwise be below their floor, and fall.
 void PhysicsWorld::placeBodies()
 {
     const bool isFloorInSteps = std::ranges::any_of(

@@ -796,6 +796,22 @@ TEST_F(Walls, ScrollWithACharacterWhileOtherBodiesStay)
     }
 }
 
+TEST_F(Walls, ScrollWithAnEnemyThatHasJustAppeared)
+{
+    world().setGravity({0, -900});
+    Node* ground = addGround()->getNode();
+    const auto scroll = [&](std::initializer_list<Node*> nodes, float seconds) {
+        for (Node* node : nodes) node->setPositionY(node->getPositionY() - 300 * seconds);
+        pass(1, seconds);
+    };
+    for (int frame = 0; frame < 30; ++frame) scroll({ground}, 1 / 60.0f);
+    Node* enemy = add(PhysicsBody::createBox({30, 30}), {100, ground->getPositionY() + 15});
+    pass(1);
+    scroll({ground, enemy}, 0.1f);   // the game has loaded the picture of the enemy
+    for (int frame = 0; frame < 30; ++frame) scroll({ground, enemy}, 1 / 60.0f);
+    EXPECT_NEAR(ground->getPositionY() + 15, enemy->getPositionY(), 1);
+}
+
 TEST_F(Walls, ScrollWithACharacterWhomTheGamePressesDown)
 {
     world().setGravity({0, -900});
