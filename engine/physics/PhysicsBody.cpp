@@ -1,7 +1,6 @@
 #include "engine/physics/PhysicsBody.h"
 
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
@@ -272,7 +271,7 @@ PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
 void PhysicsBody::removeShape(PhysicsShape* shape, bool reduceMassAndMoment)
 {
     if (!shape || shape->_body != this) return;
-    const ChipmunkGuard guard;
+    const EventLock lock;
     shape->_body = nullptr;
     if (reduceMassAndMoment) {
         addMass(-shape->getMass());
@@ -286,7 +285,7 @@ void PhysicsBody::removeShape(int tag, bool reduceMassAndMoment) { removeShape(g
 
 void PhysicsBody::removeAllShapes(bool reduceMassAndMoment)
 {
-    const ChipmunkGuard guard;
+    const EventLock lock;
     while (!_shapes.empty()) removeShape(_shapes.front(), reduceMassAndMoment);
 }
 
@@ -490,7 +489,7 @@ void PhysicsBody::reindex()
     _resting = false;
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space || SpaceLock::postpones(space, [self = RefPtr(this)] { self->reindex(); })) return;
-    if (_isOneOfMany && _body->shapeList) setOneOfMany(false);
+    if (_isOneOfMany && isOnPath()) setOneOfMany(false);
     cpSpaceReindexShapesForBody(space, _body);
 }
 
@@ -537,7 +536,7 @@ void PhysicsBody::syncMass()
 void PhysicsBody::syncSpace()
 {
     _resting = false;
-    const ChipmunkGuard guard;
+    const EventLock lock;
     const auto again = [self = RefPtr(this)] { self->syncSpace(); };
     cpSpace* wanted = _world && _enabled ? _world->_space : nullptr;
     if (cpBodyGetSpace(_body) != wanted) {

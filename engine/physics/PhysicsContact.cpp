@@ -1,7 +1,6 @@
 #include "engine/physics/PhysicsContact.h"
 
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -98,7 +97,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
         cpArbiterSetUserData(arbiter, nullptr);
         contact->_arbiter = nullptr;
         if (!scene || SpaceLock::isOn(space)) return void(contact->send(scene, EventCode::SEPARATE));
-        ChipmunkGuard::tell(
+        EventLock::postpone(
             [contact, scene = RefPtr(static_cast<Scene*>(scene))] { contact->send(scene.get(), EventCode::SEPARATE); });
     };
 }

@@ -3,7 +3,6 @@
 #include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
@@ -170,7 +169,7 @@ void PhysicsShape::sync()
 {
     const auto again = [self = RefPtr(this)] { self->sync(); };
     cpBody* wanted = _body ? _body->_body : nullptr;
-    const ChipmunkGuard guard;
+    const EventLock lock;
     for (cpShape* shape : _shapes) {
         if (shape->space && shape->body == wanted) continue;
         if (SpaceLock::postpones(shape->space, again)) return;
@@ -178,15 +177,9 @@ void PhysicsShape::sync()
         cpShapeSetBody(shape, wanted);
     }
     const bool isNew = wanted && wanted->space && !_shapes.front()->space;
-    if (!isNew || !_body->_world) return;
-    if (_body->_isOneOfMany) return _body->_world->expect(this);
-    if (!SpaceLock::postpones(wanted->space, again)) enter(wanted->space);
-}
-
-void PhysicsShape::enter(cpSpace* space)
-{
-    for (cpShape* shape : _shapes)
-        if (shape->body && shape->body->space == space && !shape->space) cpSpaceAddShape(space, shape);
+    if (!isNew || !_body->_world || SpaceLock::postpones(wanted->space, again)) return;
+    for (cpShape* shape : _shapes) cpSpaceAddShape(wanted->space, shape);
+    if (cpBodyGetType(wanted) == CP_BODY_TYPE_STATIC) _body->_world->countNewTile();
 }
 
 // ---- the kinds of shapes

@@ -85,7 +85,6 @@ private:
     friend class PhysicsWorld;
     void updateFilter();
     void sync();
-    void enter(cpSpace* space);
 
     Type _type;
     PhysicsBody* _body = nullptr;

@@ -2,7 +2,6 @@
 
 #include "engine/base/Scheduler.h"
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsDebugDraw.h"
@@ -14,7 +13,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 namespace cc {
 
@@ -119,7 +117,6 @@ void PhysicsWorld::placeBodies()
 
 void PhysicsWorld::step(float seconds)
 {
-    takeNewShapes();
     {
         const SpaceLock lock(_space);
         // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20
@@ -142,6 +139,15 @@ bool PhysicsWorld::isStepOver() const { return _scene.getScheduler()->getAccumul
 
 // ---- bodies
 
+/// Games create tiles in the order of their positions. In that order, chipmunk's bounding box tree would degenerate into a
+/// list, and queries would get slower with each tile. So balance the tree whenever a third of its shapes are new.
+void PhysicsWorld::countNewTile()
+{
+    if (3 * ++_newTiles <= cpSpatialIndexCount(_space->staticShapes)) return;
+    cpBBTreeOptimize(_space->staticShapes);
+    _newTiles = 0;
+}
+
 /// Up to this number of bodies, queries and contacts report the shapes in the order of their creation, so games can
 /// rely on it to find the topmost card, or shape A of a contact. Further bodies may lose this order, but cost nothing
 /// while they are static.
@@ -150,7 +156,7 @@ static constexpr int fullWorld = 500;
 void PhysicsWorld::addBody(PhysicsBody* body)
 {
     if (!body || body->_world == this) return;
-    const ChipmunkGuard guard;
+    const EventLock lock;
     _bodies.pushBack(body);
     body->removeFromWorld();
     body->_world = this;
@@ -161,7 +167,7 @@ void PhysicsWorld::addBody(PhysicsBody* body)
 void PhysicsWorld::removeBody(PhysicsBody* body)
 {
     if (!body || body->_world != this) return;
-    const ChipmunkGuard guard;
+    const EventLock lock;
     while (!body->_joints.empty()) PhysicsJoint::destroy(body->_joints.back());
     body->_world = nullptr;
     body->syncSpace();
@@ -172,18 +178,18 @@ void PhysicsWorld::removeBody(int tag) { removeBody(getBody(tag)); }
 
 void PhysicsWorld::removeAllBodies()
 {
-    const ChipmunkGuard guard;
+    const EventLock lock;
     for (PhysicsBody* body : std::exchange(_bodies, {})) {
         body->_world = nullptr;
         body->syncSpace();
     }
 }
 
-/// This function and removeBodiesBelow can end contacts. The guard postpones their events until the traversal is
+/// This function and removeBodiesBelow can end contacts. The lock postpones their events until the traversal is
 /// complete, because listeners may change the node tree.
 void PhysicsWorld::addBodiesBelow(Node* node)
 {
-    const ChipmunkGuard guard;
+    const EventLock lock;
     if (auto* body = node->getPhysicsBody()) {
         addBody(body);
         node->updatePhysicsBodyPosition(&_scene);   // the position also depends on the node's parents
@@ -194,7 +200,7 @@ void PhysicsWorld::addBodiesBelow(Node* node)
 
 void PhysicsWorld::removeBodiesBelow(Node* node)
 {
-    const ChipmunkGuard guard;
+    const EventLock lock;
     if (auto* body = node->getPhysicsBody()) body->removeFromWorld();
     node->forEachChild([&](Node* child) {
         // During removeAllChildren, the list still contains children that have been removed.
@@ -253,8 +259,7 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
     auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* collect) {
         (*static_cast<Collect*>(collect))(shape, normal, fraction);
     };
-    const RefPtr keep(&_scene);   // the scene owns this world, and the callback may release it
-    takeNewShapes();
+    const RefPtr keep(&_scene);     // the scene owns this world, and the callback may release it
     const SpaceLock lock(_space);   // also keeps the shapes in `hits` alive if the callback removes them
     cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &collect);
     std::ranges::stable_sort(hits, {}, &PhysicsRayCastInfo::fraction);
@@ -283,7 +288,6 @@ void PhysicsWorld::queryRect(const PhysicsQueryCallback& callback, const Rect& r
 {
     Query query{*this, callback};
     cpVect low = toChipmunk({rect.getMinX(), rect.getMinY()}), high = toChipmunk({rect.getMaxX(), rect.getMaxY()});
-    takeNewShapes();
     const SpaceLock lock(_space);
     cpSpaceBBQuery(_space, cpBBNew(low.x, low.y, high.x, high.y), CP_SHAPE_FILTER_ALL, Query::report, &query);
 }
@@ -292,14 +296,12 @@ void PhysicsWorld::queryPoint(const PhysicsQueryCallback& callback, const Vec2& 
 {
     Query query{*this, callback};
     auto report = [](cpShape* shape, cpVect, cpFloat, cpVect, void* query) { Query::report(shape, query); };
-    takeNewShapes();
     const SpaceLock lock(_space);
     cpSpacePointQuery(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, report, &query);
 }
 
 PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
 {
-    takeNewShapes();
     const cpShape* nearest = cpSpacePointQueryNearest(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, nullptr);
     return nearest ? &ownerOf(*nearest) : nullptr;
 }
@@ -346,23 +348,6 @@ void PhysicsWorld::debugDraw()
 {
     if (!_debugDraw) _debugDraw = std::make_unique<PhysicsDebugDraw>();
     _debugDraw->draw(*this);
-}
-
-// ---- new shapes
-
-void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
-
-/// Adds the new shapes to the space: static ones in random order, movable ones in the order of their creation. Games
-/// create tiles in the order of their positions. In that order, chipmunk's bounding box tree would degenerate into a
-/// list, and queries would get slower with each tile. Movable shapes that are neighbours stay neighbours in memory.
-void PhysicsWorld::takeNewShapes() const
-{
-    if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
-    const auto isStill = [](const PhysicsShape* shape) { return shape->getBody() && !shape->getBody()->isDynamic(); };
-    const auto others = std::stable_partition(_newShapes.begin(), _newShapes.end(), isStill);
-    std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same order in every run
-    for (PhysicsShape* shape : _newShapes) shape->enter(_space);    // does nothing if the body has left this world
-    _newShapes.clear();
 }
 
 }

@@ -83,16 +83,15 @@ private:
     void step(float seconds);
     double partOfLatePaths() const;
     void placeBodies();
+    void countNewTile();
     bool isStepOver() const;   // in the present update of the scheduler
     void debugDraw();
-    void expect(PhysicsShape* shape);
-    void takeNewShapes() const;
 
     Scene& _scene;
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
-    mutable Vector<PhysicsShape*> _newShapes;   // added to the space before the next step or query
+    int _newTiles = 0;   // since countNewTile has balanced the tree of static shapes
     Vec2 _gravity;
     double _speed = 1;
     int _updateRate = 1;

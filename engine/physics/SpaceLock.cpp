@@ -1,7 +1,5 @@
 #include "engine/physics/SpaceLock.h"
 
-#include "engine/physics/ChipmunkGuard.h"
-
 namespace cc {
 
 SpaceLock* SpaceLock::s_innermost = nullptr;
@@ -9,24 +7,31 @@ SpaceLock* SpaceLock::s_innermost = nullptr;
 SpaceLock::~SpaceLock()
 {
     s_innermost = _outer;
-    const ChipmunkGuard guard;
+    if (_changes.empty()) return;
+    const EventLock lock;
     for (Change& change : _changes) change();
 }
 
 bool SpaceLock::postpones(const cpSpace* space, Change change)
 {
-    SpaceLock* lock = find(space);
-    if (lock) lock->_changes.push_back(std::move(change));
-    return lock;
+    const bool isLocked = isOn(space);
+    if (isLocked) find(space)->_changes.push_back(std::move(change));
+    return isLocked;
 }
 
 /// Returns the outermost lock of the space: when it is destroyed, the space can be changed.
 SpaceLock* SpaceLock::find(const cpSpace* space)
 {
     SpaceLock* found = nullptr;
-    for (SpaceLock* lock = space ? s_innermost : nullptr; lock; lock = lock->_outer)
+    for (SpaceLock* lock = s_innermost; lock; lock = lock->_outer)
         if (lock->_space == space) found = lock;
     return found;
+}
+
+void EventLock::postpone(Change event)
+{
+    const EventLock lock;
+    find(nullptr)->_changes.push_back(std::move(event));
 }
 
 }

@@ -18,17 +18,27 @@ public:
     ~SpaceLock();
     SpaceLock(const SpaceLock&) = delete;
 
-    static bool isOn(const cpSpace* space) { return find(space); }
+    static bool isOn(const cpSpace* space) { return space && find(space); }
     /// If the space is locked, stores the change for later and returns true.
     static bool postpones(const cpSpace* space, Change change);
 
 private:
+    friend class EventLock;
     static SpaceLock* find(const cpSpace* space);
 
-    const cpSpace* _space;
-    SpaceLock* _outer;   // locks can be nested: a listener may step another space, or query this one
+    const cpSpace* _space;   // null for an EventLock
+    SpaceLock* _outer;       // locks can be nested: a listener may step another space, or query this one
     std::vector<Change> _changes;
     static SpaceLock* s_innermost;
+};
+
+/// Postpones the separate events of contacts. Removing a body or a shape separates it from others, and listeners must not
+/// run in the middle of such a change, for example while the node tree is traversed.
+class EventLock : SpaceLock {
+public:
+    EventLock() : SpaceLock(nullptr) {}
+    /// Stores an event until no EventLock is left.
+    static void postpone(Change event);
 };
 
 }
