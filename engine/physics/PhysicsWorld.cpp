@@ -7,6 +7,7 @@
 #include "engine/physics/PhysicsDebugDraw.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/SpaceLock.h"
+#include "engine/physics/Touched.h"
 #include "engine/physics/Walls.h"
 #include "engine/scene/node/Scene.h"
 #include "platform/StandardOutput.h"
@@ -115,18 +116,37 @@ void PhysicsWorld::placeBodies()
         if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
 }
 
+/// The number of solver iterations. With 10, a tower of eight boxes falls over by itself, and a heavy load pulls a rope of
+/// nine links apart. With 30, a heap of 500 bodies takes 70 % longer, so worlds with many contacts get fewer.
+static int iterationsFor(int contacts, bool hasJoints)
+{
+    return std::clamp(12000 / std::max(contacts, 1), hasJoints ? 20 : 10, 30);
+}
+
+/// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
+/// larger impulses against gravity, or uneven frames would shake towers until they fall.
+void PhysicsWorld::scaleImpulses()
+{
+    const double seconds = _space->curr_dt, last = std::exchange(_lastDuration, seconds);
+    // Limit the factor: after slow motion, the impulses of a landing would throw bodies up.
+    const double factor = last > 0 ? std::min(seconds / last, 2.0) : 1;
+    for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
+        for (cpContact& contact : contactsOf(arbiter)) {
+            contact.jnAcc *= factor;
+            contact.jtAcc *= factor;
+        }
+}
+
 void PhysicsWorld::step(float seconds)
 {
     {
         const SpaceLock lock(_space);
-        // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20
-        // iterations, which would take 50 % longer.
-        cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
-        // Chipmunk begins with the impulses of the last step (warm starting), and multiplies them by the ratio of the
-        // two durations. If a longer step follows a landing, they would make the body jump. So set the last duration to
-        // the present one, and the ratio is 1.
+        cpSpaceSetIterations(_space, iterationsFor(_space->arbiters->num, !_joints.empty()));
+        // Chipmunk would scale the impulses of the last step by itself, but a body that has just landed would jump. So
+        // tell it that the last step took as long as this one.
         _space->curr_dt = sane(seconds);
         if (_space->curr_dt > 0) {
+            scaleImpulses();
             for (PhysicsBody* body : _bodies) body->beginStep();
             stopAtWalls(*_space, _space->curr_dt);
         }

@@ -81,6 +81,7 @@ private:
     explicit PhysicsWorld(Scene& scene);
     void advance();
     void step(float seconds);
+    void scaleImpulses();
     double partOfLatePaths() const;
     void placeBodies();
     void countNewTile();
@@ -98,6 +99,7 @@ private:
     int _framesSinceStep = 0;
     float _timeSinceStep = 0;
     float _usualStep = 0.1f;       // in seconds; high at first, so that slow devices begin with one step per frame
+    double _lastDuration = 0;      // of the last step, in seconds
     double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left
     double _lastUpdate = -1;       // the scheduler's time
     bool _hasNewContact = false;   // whether listeners got one in this frame

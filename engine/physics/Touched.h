@@ -2,6 +2,7 @@
 
 #include "engine/physics/Chipmunk.h"
 
+#include <ranges>
 #include <span>
 
 namespace cc {
@@ -14,6 +15,12 @@ cpVect downOf(const cpBody& body);
 
 /// How far a shape extends in a direction, which must be parallel to an axis. Measured from the origin of the scene.
 cpFloat reach(const cpShape& shape, cpVect direction);
+
+template<class T> auto each(const cpArray& array)
+{
+    return std::span(array.arr, std::size_t(array.num)) |
+           std::views::transform([](void* element) -> T& { return *static_cast<T*>(element); });
+}
 
 inline std::span<cpContact> contactsOf(const cpArbiter& arbiter)
 {

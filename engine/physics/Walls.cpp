@@ -13,12 +13,6 @@ namespace cc {
 
 namespace {
 
-template<class T> auto each(const cpArray& array)
-{
-    return std::span(array.arr, std::size_t(array.num)) |
-           std::views::transform([](void* element) -> T& { return *static_cast<T*>(element); });
-}
-
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities

@@ -154,14 +154,22 @@ TEST_F(Space, ContainsTheBodiesOfAllNodesInItsScene)
     EXPECT_TRUE(physics->getPhysicsWorld()->getAllBodies().empty());
 }
 
-TEST_F(Space, LetsATowerStand)
+TEST_F(Space, LetsATowerStandStillInUnevenFrames)
 {
     world().setGravity({0, -900});
     addGround();
-    for (int i = 0; i < 5; ++i) addBox(100, 11 + 20.0f * i);
-    const PhysicsBody* top = world().getAllBodies().back();
-    pass(600);
-    EXPECT_TRUE(near({100, 91}, top->getPosition(), 2));
+    const auto play = [this](int seconds) {   // returns the highest speed of the top box
+        float fastest = 0;
+        for (int i = 0; i < 60 * seconds; ++i) {
+            pass(1, i % 60 == 0 ? 0.0247f : i % 60 == 1 ? 0.0087f : 1 / 60.0f);   // one late frame in each second
+            fastest = std::max(fastest, world().getAllBodies().back()->getVelocity().length());
+        }
+        return fastest;
+    };
+    for (int i = 0; i < 8; ++i) addBox(100 + float(i % 3), 31 + 60 * float(i), 60);
+    play(40);
+    EXPECT_LT(play(5), 5);
+    EXPECT_TRUE(near({101, 450}, world().getAllBodies().back()->getPosition(), 3));
 }
 
 TEST_F(Space, FindsBodiesByTag)

@@ -51,6 +51,7 @@ TEST_F(Walls, LeaveBodiesWithoutNewVelocitiesToChipmunk)
     add(PhysicsBody::createEdgeSegment({-300, 0}, {300, 0}, {1, 0.5f, 0.5f}), {});
     cpSpace* space = cpSpaceNew();
     cpSpaceSetGravity(space, {0, -900});
+    cpSpaceSetIterations(space, 30);
     space->shapeIDCounter = 5 * 13 * 23 * 1000;   // a multiple of the sizes of chipmunk's hash tables
     cpBody* ground = cpSpaceAddBody(space, cpBodyNewKinematic());
     std::vector<cpShape*> shapes{cpSegmentShapeNew(ground, {-300, 0}, {300, 0}, 1)};
