@@ -30,15 +30,6 @@ struct Obstacle {
     const cpVect penetration;   // before the step; the character may not go deeper
 };
 
-/// Moves a shape to an offset from its position. cpShapeCacheBB moves it back.
-void moveBy(cpShape& shape, cpVect offset)
-{
-    cpTransform there = shape.body->transform;
-    there.tx += offset.x;
-    there.ty += offset.y;
-    cpShapeUpdate(&shape, there);
-}
-
 // These belong to the character that walks now. They are static so that a frame doesn't allocate.
 std::vector<Obstacle> obstacles;
 std::vector<cpShape*> solids;   // its shapes without sensors

@@ -56,6 +56,9 @@ public:
     void setNewVelocity(bool isNew) { _hasNewVelocity = isNew; }
     /// How far the game moves a dynamic body in this step by setting its position.
     Vec2 getPositionChange() const;
+    /// The time that a fast body has lost at a wall in the last step, in seconds.
+    double getDelay() const { return _delay; }
+    void setDelay(double seconds) { _delay = seconds; }
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -170,6 +173,7 @@ private:
     Vec2 _positionOffset, _positionChange;
     float _rotationOffset = 0;
     int _categoryBitmask = -1, _collisionBitmask = 0, _contactTestBitmask = -1, _group = 0, _tag = 0;
+    double _delay = 0;
 };
 
 }

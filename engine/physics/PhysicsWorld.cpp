@@ -2,6 +2,7 @@
 
 #include "engine/base/Scheduler.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ContinuousCollision.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsDebugDraw.h"
@@ -149,6 +150,7 @@ void PhysicsWorld::step(float seconds)
             scaleImpulses();
             for (PhysicsBody* body : _bodies) body->beginStep();
             stopAtWalls(*_space, _space->curr_dt);
+            preventTunnelling(*_space, _space->curr_dt);
         }
         cpSpaceStep(_space, _space->curr_dt);
     }

@@ -17,6 +17,14 @@ cpFloat reach(const cpShape& shape, cpVect direction)
     return std::max(direction.x * left, direction.x * right) + std::max(direction.y * bottom, direction.y * top);
 }
 
+void moveBy(cpShape& shape, cpVect offset)
+{
+    cpTransform there = shape.body->transform;
+    there.tx += offset.x;
+    there.ty += offset.y;
+    cpShapeUpdate(&shape, there);
+}
+
 bool hasNewHeight(const cpBody& body)
 {
     constexpr cpFloat rounding = 1;   // some scripts keep heroes on whole pixels

@@ -16,6 +16,9 @@ cpVect downOf(const cpBody& body);
 /// How far a shape extends in a direction, which must be parallel to an axis. Measured from the origin of the scene.
 cpFloat reach(const cpShape& shape, cpVect direction);
 
+/// Moves a shape to an offset from its position. cpShapeCacheBB moves it back.
+void moveBy(cpShape& shape, cpVect offset);
+
 template<class T> auto each(const cpArray& array)
 {
     return std::span(array.arr, std::size_t(array.num)) |

@@ -963,4 +963,67 @@ TEST_F(Walls, ThrowABallBackAtItsAngleWhereTheyLean)
             ball->getNode()->removeFromParent();
         }
 }
+
+/// Small bodies fall from up to 1200 points, onto an edge, and onto a lift that rises by 2 points a step.
+TEST_F(Walls, StopSmallBodiesThatFallFast)
+{
+    const auto onto = [this](float liftSpeed, float seconds) {
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -900});
+        auto* floor = PhysicsBody::createEdgeSegment({0, 0}, {2000, 0});
+        Node* lift = add(floor, {});
+        std::vector<Node*> nodes;
+        for (float height = 50; height <= 1200; height += 50)
+            for (auto* body :
+                {PhysicsBody::createCircle(3), PhysicsBody::createCircle(10), PhysicsBody::createBox({40, 6})}) {
+                body->setGroup(-1);   // they pass through each other
+                nodes.push_back(add(body, {100 + height, height}));
+            }
+        for (float time = 0; time < 3; time += seconds) {
+            lift->setPositionY(lift->getPositionY() + liftSpeed * seconds);
+            pass(1, seconds);
+        }
+        return std::ranges::count_if(nodes, [&](Node* node) { return node->getPositionY() < lift->getPositionY(); });
+    };
+    for (const auto& [liftSpeed, rate] : {std::pair(0, 60), {0, 10}, {120, 60}, {120, 30}})
+        EXPECT_EQ(0, onto(float(liftSpeed), 1 / float(rate))) << liftSpeed << " " << rate;
+}
+
+TEST_F(Walls, ThrowFastBallsBackForAMinute)
+{
+    world().setGravity({});
+    add(PhysicsBody::createEdgeBox({150, 100}, {1, 1, 0}), {100, 300});
+    for (const float speed : {500, 900, 1700}) {
+        auto* ball = PhysicsBody::createCircle(5, {1, 1, 0});
+        add(ball, {100, 300});
+        ball->setVelocity(Vec2(0.8f, 0.6f) * speed);
+        pass(3600);
+        EXPECT_TRUE(near({100, 300}, ball->getPosition(), 90));
+        EXPECT_NEAR(speed, ball->getVelocity().length(), 1);
+        ball->getNode()->removeFromParent();
+    }
+}
+
+/// A fast ball that nothing stops is where its velocity takes it: along a floor of tiles, and through walls that a listener
+/// opens.
+TEST_F(Walls, DontDelayFastBallsThatPassThem)
+{
+    world().setGravity({});
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [](PhysicsContact&) { return false; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    for (const float x : {100, 170, 290}) {
+        auto* wall = PhysicsBody::createEdgeSegment({0, 100}, {0, 300});
+        wall->setContactTestBitmask(-1);
+        add(wall, {x, 0});
+    }
+    for (const float y : {4.95f, 200.0f}) {
+        auto* ball = PhysicsBody::createCircle(5, {1, 0, 0});
+        ball->setContactTestBitmask(-1);
+        add(ball, {20, y});
+        ball->setVelocity({1200, 0});
+        pass(19);
+        EXPECT_TRUE(near({400, y}, ball->getPosition(), 0.2f));
+    }
+}
 }

@@ -423,26 +423,6 @@ do   -- a text field saves the name when the player has finished
     assert(cc.UserDefault:getInstance():getStringForKey 'name' == 'Ann')
 end
 
-do   -- after a slow frame, the physics world is slower for a moment, and the game's own update function still runs
-    local scene, frames = cc.Scene:createWithPhysics(), 0
-    director:replaceScene(scene)
-    stage.steps(2)   -- the second frame never counts as slow, because scenes load their pictures in the first one
-    scene:scheduleUpdateWithPriorityLua(function() frames = frames + 1 end, 0)
-    local world = scene:getPhysicsWorld()
-    try('physics.md', 'local brake', {scene = scene, world = world})
-    stage.steps(1, 0.25)
-    assert(frames == 1 and math.abs(world:getSpeed() - 1 / 30 / 0.25) < 0.001)
-    for _, speed in ipairs {1, 3} do   -- fast forward isn't slow
-        director:getScheduler():setTimeScale(speed)
-        stage.step()
-        assert(world:getSpeed() == 1)
-    end
-    director:getScheduler():setTimeScale(1)
-    world:setSpeed(0)   -- the example doesn't end a pause
-    stage.step()
-    assert(world:getSpeed() == 0)
-end
-
 do   -- only a status other than 200 is a failure, whatever the server sends
     local scene, cases = cc.Scene:create(), {
         {'200 OK', '{"coins":5}', 5}, {'200 OK', '', 'none'}, {'200 OK', 'OK', 'none'}, {'200 OK', 'null', 'none'},

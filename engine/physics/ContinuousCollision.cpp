@@ -1,0 +1,113 @@
+#include "engine/physics/ContinuousCollision.h"
+
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsContact.h"
+#include "engine/physics/Touched.h"
+
+#include <algorithm>
+
+namespace cc {
+
+namespace {
+
+/// The path of a shape in the next step, which ends at the first wall.
+class Sweep {
+public:
+    Sweep(cpShape& own, cpVect path, cpFloat seconds)
+        : _own(own), _seconds(seconds), _from(cpTransformPoint(own.body->transform, own.massInfo.cog)),
+          _to(_from + path + cpvperp(_from - own.body->p) * (sane(own.body->w) * seconds))
+    {
+        if (cpvdist(_from, _to) < overlap / 2) return;   // saves bodies at rest the next query
+        _radius = -cpShapePointQuery(&own, _from, nullptr);
+        if (_radius < overlap || cpvdist(_from, _to) < _radius / 2) return;
+        const cpBB area = cpBBMerge(cpBBNewForCircle(_from, _radius), cpBBNewForCircle(_to, _radius));
+        const auto test = [](cpShape* wall, void* sweep) { static_cast<Sweep*>(sweep)->test(*wall); };
+        cpSpaceBBQuery(own.body->space, area, CP_SHAPE_FILTER_ALL, test, this);
+    }
+
+    /// Whether the solver would push the shape out of a wall on the wrong side, because its middle enters the wall.
+    bool needsStop() const { return _isWallEntered; }
+    cpFloat getFreePart() const { return _free; }   // of the path, from 0 to 1
+    cpVect getLostPath() const { return _lost; }    // from the first wall to the end
+
+private:
+    static constexpr cpFloat overlap = 0.2;   // with the wall, so that chipmunk finds the contact in the same step
+
+    void test(const cpShape& wall);
+    bool overlaps(const cpShape& wall, cpVect offset) const;
+    bool isHeldBy(const cpShape& wall, cpVect path) const;
+
+    cpShape& _own;
+    const cpFloat _seconds;
+    const cpVect _from, _to;   // positions of the shape's centre
+    cpFloat _radius = 0;       // of a circle within the shape
+    cpFloat _free = 1;
+    cpVect _lost = cpvzero;
+    bool _isWallEntered = false;
+};
+
+void Sweep::test(const cpShape& wall)
+{
+    const cpBody& body = *wall.body;
+    if (body.m_inv > 0 || !collide(ownerOf(_own), ownerOf(wall))) return;
+    // The game has already moved lifts and windmills. So begin at the position of the shape as seen from the wall.
+    const cpVect start = _from + (body.v_bias + cpvperp(_from - body.p) * body.w_bias) * _seconds;
+    cpSegmentQueryInfo hit;
+    if (!cpShapeSegmentQuery(&wall, start, _to, _radius - overlap, &hit)) return;
+    // A contact listener may have let the shape into the wall, or the game has put it there.
+    if (overlaps(wall, start - _from) && !isHeldBy(wall, _to - start)) return;
+    if (hit.alpha < _free) {
+        _free = hit.alpha;
+        _lost = (_to - start) * (1 - _free);
+    }
+    _isWallEntered = _isWallEntered || (cpShapeSegmentQuery(&wall, start, _to, _radius / 4, &hit) && hit.alpha > 0);
+}
+
+bool Sweep::overlaps(const cpShape& wall, cpVect offset) const
+{
+    moveBy(_own, offset);
+    const bool result = cpShapesCollide(&_own, &wall).count > 0;
+    cpShapeCacheBB(&_own);
+    return result;
+}
+
+/// Whether the shape touches the wall, and the solver keeps it from entering.
+bool Sweep::isHeldBy(const cpShape& wall, cpVect path) const
+{
+    constexpr cpFloat slant = 0.26;   // flatter paths, up to 15 degrees, lead along the wall
+    bool isHeld = false;
+    forEachWall(*_own.body, [&](const Touched& touched) {
+        const bool isWall = &touched.own() == &_own && &touched.shape() == &wall;
+        isHeld = isHeld || (isWall && cpvdot(touched.normal(), cpvnormalize(path)) < -slant);
+    });
+    return isHeld;
+}
+
+void sweep(cpBody& body, cpFloat seconds)
+{
+    PhysicsBody& owner = ownerOf(body);
+    const cpFloat delay = owner.getDelay(), time = seconds + delay;
+    cpVect path = sane(body.v + body.v_bias) * time;
+    cpFloat free = 1;
+    for (cpShape* own = body.shapeList; own; own = own->next) {
+        const Sweep sweep(*own, path, seconds);
+        if (!sweep.needsStop()) continue;
+        path = path - sweep.getLostPath();
+        free *= sweep.getFreePart();
+    }
+    if (free == 1 && delay == 0) return;
+    owner.setDelay(std::min((1 - free) * time, seconds));
+    // Gravity acts only for the time in which the body moves. Otherwise it would bounce higher each time.
+    if (owner.isGravityEnabled()) body.v = body.v + body.space->gravity * (delay - owner.getDelay());
+    body.v_bias = path * (1 / seconds) - body.v;   // only lasts for this step
+}
+
+}
+
+void preventTunnelling(cpSpace& space, double seconds)
+{
+    for (cpBody& body : each<cpBody>(*space.dynamicBodies))
+        if (body.m_inv > 0) sweep(body, seconds);
+}
+
+}
