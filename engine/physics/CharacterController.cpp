@@ -336,20 +336,13 @@ void CharacterController::stepOntoEdges()
 /// and fall into each other.
 void CharacterController::liftOntoGround()
 {
-    cpVect offset = cpvzero;
     forEachTouched(_body, [&](const Touched& ground) {
         const cpVect up = ground.normal();
         if (cpvdot(up, _up) < steep || ground.arbiter.e > 0) return;
         const cpFloat fallen = approach(ground, up);
         if (fallen <= 0) return;   // it is already leaving the ground, for example because a listener has made it jump
-        for (cpContact& contact : contactsOf(ground.arbiter)) {
-            const cpVect point = ground.ownPointOf(contact) + offset;
-            const cpFloat depth = std::max(cpvdot(ground.pointOf(contact) - point, up), 0.0);
-            offset = offset + up * std::min(depth - _body.space->collisionSlop, fallen);
-            contact.bias = -speedShared(ground, up);
-        }
+        moveOut(ground, fallen);
     });
-    cpBodySetPosition(&_body, cpBodyGetPosition(&_body) + offset);
 }
 
 }

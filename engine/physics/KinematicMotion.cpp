@@ -8,8 +8,7 @@
 
 namespace cc {
 
-/// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.
-static bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
+bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
 {
     if (!body.shapeList) return true;
     const auto [left, bottom, right, top] = body.shapeList->bb;

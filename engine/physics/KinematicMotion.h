@@ -59,4 +59,7 @@ private:
     bool _isLate = false, _isSudden = false;
 };
 
+/// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.
+bool isJump(const cpBody& body, const KinematicMotion::Path& movement);
+
 }

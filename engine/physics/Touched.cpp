@@ -42,4 +42,18 @@ cpFloat speedShared(const Touched& kinematic, cpVect normal)
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }
 
+void moveOut(const Touched& other, cpFloat most)
+{
+    cpBody& body = other.toucher();
+    const cpVect out = other.normal();
+    const cpFloat shared = speedShared(other, out);
+    for (cpContact& contact : contactsOf(other.arbiter)) {
+        const cpFloat overlap = std::max(cpvdot(other.pointOf(contact) - other.ownPointOf(contact), out), 0.0);
+        const cpFloat depth = overlap - body.space->collisionSlop;
+        cpBodySetPosition(&body, cpBodyGetPosition(&body) + out * std::min(depth, most));
+        const cpFloat rest = depth > most ? 1 - most / depth : 0;   // the part that is left to the solver
+        contact.bias = (contact.bias + shared) * rest - shared;
+    }
+}
+
 }

@@ -218,12 +218,26 @@ void followPlatforms(cpBody& body)
     });
 }
 
+/// Moves a body out of a moving wall or floor into which the game has moved it: a script may scroll the level down while a
+/// lift rises. The solver alone would need half a second, and the game would push the body through in the meantime. Walls
+/// at rest don't do this, because games let dead heroes fall through the floor by an action.
+void leaveWalls(cpBody& body)
+{
+    const cpVect change = toChipmunk(ownerOf(body).getPositionChange());
+    if (cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
+    forEachWall(body, [&](const Touched& wall) {
+        const cpFloat pressed = -cpvdot(change, wall.normal());
+        if (pressed > 0 && !cpveql(wall.body().v_bias, cpvzero)) moveOut(wall, pressed);
+    });
+}
+
 }
 
 void correctContacts(cpBody& body)
 {
     followPlatforms(body);
     removeGhostContacts(body);
+    leaveWalls(body);
     if (CharacterController::isCharacter(body)) CharacterController(body).land();
 }
 

@@ -797,6 +797,39 @@ TEST_F(Walls, ScrollWithACharacterWhileOtherBodiesStay)
     }
 }
 
+/// Games let dead heroes jump and fall off the screen by an action.
+TEST_F(Walls, LetTheGameMoveADeadHeroThroughTheFloor)
+{
+    world().setGravity({0, -900});
+    Node* hero = add(PhysicsBody::createBox({24, 40}), {100, 20});
+    pass(30);
+    for (int frame = 0; frame < 60; ++frame) {
+        hero->setPositionY(hero->getPositionY() + 10 - float(frame));
+        pass(1);
+    }
+    EXPECT_LT(hero->getPositionY(), -500);
+}
+
+/// A script keeps a character in the middle of the screen while a lift takes it up.
+TEST_F(Walls, ScrollDownWithACharacterOnARisingLift)
+{
+    for (const float restitution : {0.0f, 0.5f}) {
+        auto *platform = PhysicsBody::createBox({200, 20}, {1, restitution, 0.5f}),
+             *character = PhysicsBody::createBox({24, 40}, {1, restitution, 0.5f});
+        platform->setDynamic(false);
+        character->setRotationEnable(false);
+        Node *lift = add(platform, {100, 100}), *hero = add(character, {100, 130});
+        for (int frame = 0; frame < 300; ++frame) {
+            lift->setPositionY(lift->getPositionY() + 1);
+            const float scroll = (130 - hero->getPositionY()) * 0.2f;
+            for (Node* node : {lift, hero}) node->setPositionY(node->getPositionY() + scroll);
+            pass(1);
+        }
+        EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 0.5f);
+        for (Node* node : {lift, hero}) node->removeFromParent();
+    }
+}
+
 TEST_F(Walls, ScrollWithAnEnemyThatHasJustAppeared)
 {
     world().setGravity({0, -900});
