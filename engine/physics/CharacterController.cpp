@@ -73,7 +73,8 @@ void CharacterController::walk(double seconds)
     // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
     const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
     const cpFloat rise = riseFor(ahead, highestStep());
-    if (isStep(ahead, rise)) return climb(seconds, rise);
+    // A rise of 0 doesn't lead onto a step, but behind a thin wall.
+    if (rise > 0 && isStep(ahead, rise)) return climb(seconds, rise);
     // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
     const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
     if (hit->obstacle->body->m_inv == 0 && (isSteep || isWedged(*hit, path)))

@@ -188,6 +188,23 @@ TEST_F(Walls, StopACharacterButNotItsSensors)
         }
 }
 
+TEST_F(Walls, StopACharacterWithASolidSwordAtAnEdge)
+{
+    auto* wall = PhysicsBody::createEdgeSegment({300, 0}, {300, 400});
+    add(wall, {});
+    for (const float x : {100, 101, 102, 103, 104, 105, 106}) {
+        PhysicsBody* character = addCharacter({x, 20});
+        character->addShape(PhysicsShapeBox::create({20, 6}, {1, 0, 0.1f}, {20, 0}));
+        for (PhysicsBody* body : {wall, character}) body->setContactTestBitmask(-1);
+        for (int frame = 0; frame < 60; ++frame) {
+            character->setVelocity({400, character->getVelocity().y});
+            pass(1);
+        }
+        EXPECT_LT(character->getPosition().x, 275);
+        character->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, StopACharacterAsIfItHadNoHatOrSword)
 {
     addTile(272, 4);   // two steps of 20, and a wall of 32 behind them
@@ -224,6 +241,30 @@ TEST_F(Walls, LetACharacterUpAStepWithACrateOnItsHead)
     addBox(214, 48, 16)->setRotationEnable(false);
     pass(30);
     run(character, 60);
+    EXPECT_GT(character->getPosition().x, 300);
+}
+
+/// A car can turn over, so it isn't a character.
+TEST_F(Walls, LetACarOverLowSteps)
+{
+    for (int i = 0; i < 5; ++i) addTile(112 + 64 * i, -14);
+    auto* car = PhysicsBody::createBox({40, 20}, {1, 0, 0.5f});
+    add(car, {40, 10});
+    run(car, 90);
+    EXPECT_GT(car->getPosition().x, 300);
+}
+
+TEST_F(Walls, LetARoundCharacterSlideOverLowStepsAfterAPush)
+{
+    for (int i = 0; i < 4; ++i) addTile(144 + 64 * i, -10);
+    auto* character = PhysicsBody::createCircle(20, {1, 0, 0});
+    character->setRotationEnable(false);
+    add(character, {60, 20});
+    character->setVelocity({250, 0});
+    for (int frame = 0; frame < 70; ++frame) {
+        pass(1);
+        EXPECT_LT(character->getPosition().y, 26) << "an edge throws it up";
+    }
     EXPECT_GT(character->getPosition().x, 300);
 }
 
