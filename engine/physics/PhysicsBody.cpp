@@ -180,7 +180,10 @@ void PhysicsBody::setPosition(const Vec2& position)
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();   // before the body gets a velocity, because chipmunk enlarges the bounding box of a moving shape
     const cpVect offset = _body->p - before;
-    if (_dynamic) _positionChange += fromChipmunk(offset);
+    if (_dynamic) {
+        _positionChange += fromChipmunk(offset);
+        _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
+    }
     follow({offset.x, offset.y, 0});
 }
 

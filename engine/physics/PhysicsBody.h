@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Vector.h"
+#include "engine/physics/GuidedMovement.h"
 #include "engine/physics/KinematicMotion.h"
 #include "engine/physics/PhysicsShape.h"
 
@@ -49,6 +50,7 @@ public:
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
     KinematicMotion& getMotion() { return _motion; }
+    GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
     void beginStep();
     void update(float delta);   // after a step of the world
     /// Whether the game has set the velocity, or applied an impulse, since the last step.
@@ -160,6 +162,7 @@ private:
     Inertia _mass{1}, _moment{200};
     cpBody* _body;
     KinematicMotion _motion{*_body};
+    GuidedMovement _guidedMovement;
     Node* _node = nullptr;
     PhysicsWorld* _world = nullptr;
     Vector<PhysicsShape*> _shapes;

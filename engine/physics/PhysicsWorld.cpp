@@ -1,5 +1,6 @@
 #include "engine/physics/PhysicsWorld.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ContinuousCollision.h"
@@ -84,6 +85,9 @@ void PhysicsWorld::advance()
     const float duration = seconds / float(steps);
     const double latePart = partOfLatePaths();
     for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps);
+    for (PhysicsBody* body : _bodies)
+        if (body->getGuidedMovement().endFrame(_scene) && !std::exchange(_hasComplained, true))
+            complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
     placeBodies();
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
     // bullet would hit further enemies before its action removes it. But take one step more than usual, or a world

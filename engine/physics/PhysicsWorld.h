@@ -102,6 +102,7 @@ private:
     double _lastDuration = 0;      // of the last step, in seconds
     double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left
     double _lastUpdate = -1;       // the scheduler's time
+    bool _hasComplained = false;   // about a movement through a wall
     bool _hasNewContact = false;   // whether listeners got one in this frame
     int _debugDrawMask = DEBUGDRAW_NONE;
     std::unique_ptr<PhysicsDebugDraw> _debugDraw;

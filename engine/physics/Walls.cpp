@@ -227,7 +227,11 @@ void leaveWalls(cpBody& body)
     if (cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
     forEachWall(body, [&](const Touched& wall) {
         const cpFloat pressed = -cpvdot(change, wall.normal());
-        if (pressed > 0 && !cpveql(wall.body().v_bias, cpvzero)) moveOut(wall, pressed);
+        const bool isAtRest = cpveql(wall.body().v_bias, cpvzero);
+        if (pressed > 0 && !isAtRest) moveOut(wall, pressed);
+        cpSegmentQueryInfo hit;
+        if (isAtRest && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
+            ownerOf(body).getGuidedMovement().passWall();
     });
 }
 

@@ -2,6 +2,7 @@
 #include "engine/physics/EventListenerPhysicsContact.h"
 #include "engine/scene/action/MotionAction.h"
 #include "engine/scene/event/EventDispatcher.h"
+#include "tests/image/Pictures.h"
 #include "tests/physics/World.h"
 
 #include <array>
@@ -849,6 +850,33 @@ TEST_F(Walls, LetTheGameMoveADeadHeroThroughTheFloor)
         pass(1);
     }
     EXPECT_LT(hero->getPositionY(), -500);
+}
+
+TEST_F(Walls, DontStopActionsWhichIsLoggedOnce)
+{
+    const auto countLines = [this](const Vec2& from, const RefPtr<Action>& action) {
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -900});
+        add(PhysicsBody::createEdgeSegment({-900, 0}, {900, 0}), {0, 50});
+        add(PhysicsBody::createEdgeSegment({0, 50}, {0, 100}), {100, 0});
+        Node* hero = add(PhysicsBody::createBox({20, 20}, {1, 0, 0.5f}), from);
+        pass(10);
+        const LogLines log;
+        for (int i = 0; i < 2; ++i) {
+            hero->runAction(action->clone());
+            pass(100);
+            hero->setPosition(from);
+            pass(2);
+        }
+        return log.lines.size();
+    };
+    EXPECT_EQ(1u, countLines({50, 61}, JumpBy::create(1, {0, 0}, 60, 1)));
+    EXPECT_EQ(1u, countLines({50, 61}, MoveBy::create(1, {100, 0})));
+    EXPECT_EQ(0u, countLines({50, 61}, MoveBy::create(1, {30, 0}))) << "stops before the wall";
+    EXPECT_EQ(0u, countLines({50, 61}, JumpBy::create(1, {0, -300}, 60, 1))) << "the hero dies";
+    EXPECT_EQ(0u, countLines({50, 61}, MoveBy::create(1, {200, 0}))) << "leaves the level";
+    EXPECT_EQ(0u, countLines({230, 61}, MoveBy::create(1, {-200, 0}))) << "enters the level";
+    EXPECT_EQ(0u, countLines({50, 61}, MoveBy::create(0, {0, -30}))) << "is put below a ledge";
 }
 
 /// A script keeps a character in the middle of the screen while a lift takes it up.

@@ -1,0 +1,30 @@
+#include "engine/physics/GuidedMovement.h"
+
+#include "engine/scene/node/Scene.h"
+
+#include <utility>
+
+namespace cc {
+
+void GuidedMovement::add(const Vec2& from, const Vec2& offset)
+{
+    if (_frames == 0 && !_goesOn) _start = from;
+    _path += offset;
+    _goesOn = true;
+}
+
+bool GuidedMovement::endFrame(const Scene& scene)
+{
+    if (std::exchange(_goesOn, false)) {
+        ++_frames;
+        return false;
+    }
+    const auto [start, path, frames, goesOn, leadsThroughWall] = std::exchange(*this, {});
+    const auto isVisible = [&](const Vec2& point) {
+        return Rect({}, scene.getContentSize()).containsPoint(scene.convertToWorldSpace(point));
+    };
+    const bool isPlaced = frames == 1;   // at once behind the wall
+    return leadsThroughWall && !isPlaced && isVisible(start) && isVisible(start + path);
+}
+
+}
