@@ -110,7 +110,7 @@ function cc.Speed:getSpeed() end
 ---@param speed number
 function cc.Speed:setSpeed(speed) end
 
----Moves its target, a layer with the whole game world, so that one node of this world stays in the centre of the window. If the target's parent is elsewhere, for example to show a small view of the world, the centre moves with the parent. The action ends when the followed node leaves the scene.
+---Moves its target, a layer with the whole game world, so that one node of this world stays in the centre of the window. If the target's parent is elsewhere, for example to show a small view of the world, the centre moves with the parent. The action ends when the followed node leaves the scene. If an update function moves the node, call `follow:step(0)` at its end. Otherwise the view is one frame late, and the node trembles.
 ---@class cc.Follow: cc.Action
 cc.Follow = {}
 
@@ -446,7 +446,7 @@ cc.SkewBy = {}
 ---@return cc.SkewBy
 function cc.SkewBy:create(duration, skewX, skewY) end
 
----Rotates its target to an angle in degrees, in the shorter direction.
+---Rotates its target to an angle in degrees, in the shorter direction. For whole turns, use RotateBy.
 ---@class cc.RotateTo: cc.ActionInterval
 cc.RotateTo = {}
 
@@ -489,7 +489,7 @@ cc.FadeTo = {}
 ---@return cc.FadeTo
 function cc.FadeTo:create(duration, opacity) end
 
----Fades its target in or out. The reverse action restores the former opacity of each node.
+---Fades its target in or out. Before you fade in a new node, call `setOpacity(0)` on it. The reverse action restores the former opacity of each node.
 ---@class cc.FadeIn: cc.FadeTo
 cc.FadeIn = {}
 
@@ -501,7 +501,7 @@ function cc.FadeIn:create(duration) end
 ---@param action cc.FadeTo|nil
 function cc.FadeIn:setReverseAction(action) end
 
----Fades its target in or out. The reverse action restores the former opacity of each node.
+---Fades its target in or out. Before you fade in a new node, call `setOpacity(0)` on it. The reverse action restores the former opacity of each node.
 ---@class cc.FadeOut: cc.FadeTo
 cc.FadeOut = {}
 

@@ -92,6 +92,34 @@ local function try(page, words, given, use)
     error(words)
 end
 
+do   -- quick taps don't send the hero beyond their position or enlarge him, and after a hit, he walks on
+    local scene, hero = cc.Scene:create(), cc.Sprite:create 'star.png'
+    director:replaceScene(scene)
+    scene:addChild(hero)
+    stage.step()
+    local given = {hero = hero}
+    for _ = 1, 3 do
+        given.replace = try('games.md', 'stopActionByTag', given, 'return replace')
+        stage.steps(8)
+    end
+    stage.steps(60)
+    assert(hero:getPositionX() == 800 and hero:getScale() == 1)
+
+    files:setFilenameLookupDictionary {['hero.png'] = 'button.png'}
+    local hit = try('games.md', 'local function animate', given, 'return hit')
+    local function expect(pictures)   -- the number of the picture every 0.1 seconds
+        for picture in pictures:gmatch '%d' do
+            stage.steps(6)
+            assert(hero:getTextureRect().x == 64 * (picture - 1), pictures)
+        end
+    end
+    expect '1234123'
+    hit()
+    expect '556612341'
+    hero:stopAllActions()
+    files:setFilenameLookupDictionary {}
+end
+
 do   -- positions on an isometric map
     files:addSearchPath(files:getSearchPaths()[1] .. '../../games/effects/res/')
     local map = cc.TMXTiledMap:create 'island.tmx'

@@ -6,7 +6,8 @@ namespace cc {
 
 /// Moves its target, a layer with the whole game world, so that one node of this world stays in the centre of the
 /// window. If the target's parent is elsewhere, for example to show a small view of the world, the centre moves with
-/// the parent. The action ends when the followed node leaves the scene.
+/// the parent. The action ends when the followed node leaves the scene. If an update function moves the node, call
+/// `follow:step(0)` at its end. Otherwise the view is one frame late, and the node trembles.
 class Follow : public Action {
 public:
     /// With a boundary, only this part of the world can be seen. Null without a node.

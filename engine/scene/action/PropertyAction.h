@@ -72,7 +72,7 @@ public:
     SkewBy* clone() const override { return autoreleased<SkewBy>(*this); }
 };
 
-/// Rotates its target to an angle in degrees, in the shorter direction.
+/// Rotates its target to an angle in degrees, in the shorter direction. For whole turns, use RotateBy.
 class RotateTo : public PropertyAction {
 public:
     static RotateTo* create(float duration, float angle);
@@ -113,7 +113,8 @@ private:
     std::shared_ptr<Opacities> _before = std::make_shared<Opacities>(), _wanted;
 };
 
-/// Fades its target in or out. The reverse action restores the former opacity of each node.
+/// Fades its target in or out. Before you fade in a new node, call `setOpacity(0)` on it. The reverse action restores
+/// the former opacity of each node.
 template<std::uint8_t end> class Fade : public FadeTo {
 public:
     static Fade* create(float duration) { return autoreleased<Fade>(duration); }
