@@ -438,13 +438,36 @@ do   -- a dialog above all scenes keeps touches from the scene until it is close
     notice:release()
 end
 
+do   -- a sprite stays under a quick finger, and a tap buys the row of a list that isn't scrolled
+    local scene, bought = cc.Scene:create(), {}
+    director:replaceScene(scene)
+    stage.step()
+    local hero = cc.Sprite:create 'star.png'
+    hero:setPosition(300, 100)
+    scene:addChild(hero)
+    try('games.md', 'getDelta', {scene = scene, hero = hero})
+    stage.step()
+    stage.touchBegan(310, 100)
+    stage.touchMoved(330, 120)
+    stage.touchEnded(410, 200)
+    assert(hero:getPositionX() == 400 and hero:getPositionY() == 200)
+    hero:removeFromParent()
+    try('games.md', 'buy(i)', {scene = scene, buy = function(i) table.insert(bought, i) end})
+    stage.steps(2)
+    for _, x in ipairs {50, 200, 390} do stage.tap(x, 300) end   -- on the picture, on the text and beside them
+    stage.touchBegan(200, 100)
+    stage.touchMoved(200, 180)
+    stage.touchEnded(200, 180)
+    assert(table.concat(bought, ' ') == '3 3 3')
+end
+
 do   -- a text field saves the name when the player has finished
     local scene = cc.Scene:create()
     director:replaceScene(scene)
     stage.step()
     try('games.md', 'Your name', {scene = scene})
     stage.step()
-    stage.tap(470, 310)
+    stage.tap(300, 310)   -- beside its letters
     stage.type 'Ann'
     stage.type '\n'
     stage.step()
