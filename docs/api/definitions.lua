@@ -9052,7 +9052,7 @@ function cc.PhysicsJoint:setEnable(enable) end
 ---@return boolean
 function cc.PhysicsJoint:isCollisionEnabled() end
 
----Sets whether the two bodies of the joint collide with each other.
+---Sets whether the two bodies of the joint collide with each other. Switch this off if they overlap, such as a wheel and its car. Otherwise they push each other apart.
 ---@param enable boolean
 function cc.PhysicsJoint:setCollisionEnable(enable) end
 

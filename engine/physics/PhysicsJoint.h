@@ -30,7 +30,8 @@ public:
     bool isEnabled() const { return _enabled; }
     void setEnable(bool enable);
     bool isCollisionEnabled() const { return _collisionEnabled; }
-    /// Sets whether the two bodies of the joint collide with each other.
+    /// Sets whether the two bodies of the joint collide with each other. Switch this off if they overlap, such as a
+    /// wheel and its car. Otherwise they push each other apart.
     void setCollisionEnable(bool enable) { _collisionEnabled = enable; }
     float getMaxForce() const;
     void setMaxForce(float force);

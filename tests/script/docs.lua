@@ -136,24 +136,30 @@ do   -- positions on an isometric map
     end
 end
 
-do   -- both slopes of a hill that was drawn as a polygon are ground
-    local scene, load = cc.Scene:createWithPhysics(), cc.TMXTiledMap.create
+do   -- both slopes of a hill that was drawn as a polygon are ground, and so is a tile
+    local given, load = {scene = cc.Scene:createWithPhysics()}, cc.TMXTiledMap.create
     cc.TMXTiledMap.create = function(class)
         return class:createWithXML([[
             <map orientation="orthogonal" width="10" height="10" tilewidth="32" tileheight="32">
+                <tileset firstgid="1" tilewidth="32" tileheight="32"><image source="star.png"/></tileset>
                 <objectgroup name="solid">
                     <object x="100" y="220"><polygon points="0,0 100,100 -100,100"/></object>
                 </objectgroup>
+                <layer name="ground" width="10" height="10">
+                    <data encoding="csv">]] .. ('0,'):rep(58) .. '1' .. (',0'):rep(41) .. [[</data>
+                </layer>
             </map>]], '')
     end
-    try('physics.md', 'polylinePoints', {scene = scene})
+    given.map, given.addGround = try('physics.md', 'polylinePoints', given, 'return map, addGround')
+    try('physics.md', 'local side = map', given)
     cc.TMXTiledMap.create = load
-    director:replaceScene(scene)
+    director:replaceScene(given.scene)
     stage.steps(2)
-    for _, x in ipairs {50, 150} do
+    for x, expected in pairs {[50] = 50, [150] = 50, [258] = 160, [286] = 160} do
         local height
-        scene:getPhysicsWorld():rayCast(function(_, hit) height = hit.contact.y end, {x = x, y = 300}, {x = x, y = 20})
-        assert(math.abs(height - 50) < 2)
+        given.scene:getPhysicsWorld():rayCast(
+            function(_, hit) height = hit.contact.y end, {x = x, y = 300}, {x = x, y = 20})
+        assert(math.abs(height - expected) < 2)
     end
 end
 
