@@ -136,6 +136,25 @@ do   -- positions on an isometric map
     end
 end
 
+do   -- a hero seen from above takes the coin of his tile, and slides along a wall
+    local function layer(name, tiles)
+        return '<layer name="' .. name .. '" width="3" height="3"><data encoding="csv">' .. tiles .. '</data></layer>'
+    end
+    local map = cc.TMXTiledMap:createWithXML([[
+        <map orientation="orthogonal" width="3" height="3" tilewidth="32" tileheight="32">
+            <tileset firstgid="1" tilewidth="32" tileheight="32"><image source="star.png"/></tileset>]] ..
+            layer('coins', '1,1,1,1,1,1,1,1,1') .. layer('walls', '0,0,0,0,1,0,0,0,0') .. '</map>', '')
+    local given = {scene = cc.Scene:create(), hero = cc.Node:create()}
+    given.cc = setmetatable({TMXTiledMap = {create = function() return map end}}, {__index = cc})
+    given.hero:setPosition(16, 16)
+    given.map, given.tileAt = try('games.md', "getLayer 'coins'", given, 'return map, tileAt')
+    local coins = map:getLayer 'coins'
+    assert(coins:getTileGIDAt {x = 0, y = 2} == 0 and coins:getTileGIDAt {x = 0, y = 0} == 1)
+    local walk = try('games.md', 'local function isFree', given, 'return walk')
+    for _ = 1, 50 do walk(1, 1) end
+    assert(given.hero:getPositionX() == 66 and given.hero:getPositionY() == 16)
+end
+
 do   -- both slopes of a hill that was drawn as a polygon are ground, and so is a tile
     local given, load = {scene = cc.Scene:createWithPhysics()}, cc.TMXTiledMap.create
     cc.TMXTiledMap.create = function(class)
