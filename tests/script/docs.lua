@@ -266,6 +266,25 @@ do   -- the shader for ink draws soft edges
     assert(soft > 0)
 end
 
+do   -- a model is lit from the upper left
+    local colors = {}
+    for i, normal in ipairs {'-0.4 0.7 0.6', '0.4 -0.7 -0.6'} do
+        local path, scene = files:getWritablePath() .. i .. '.obj', cc.Scene:create()
+        local file = io.open(path, 'w')
+        file:write('v -2 -2 0\nv 2 -2 0\nv 0 2 0\nvt 0.5 0.5\nvn ', normal, '\nf 1/1/1 2/1/1 3/1/1\n')
+        file:close()
+        files:setFilenameLookupDictionary {['ship.obj'] = path, ['ship.png'] = 'star.png'}
+        director:replaceScene(scene)
+        stage.step()
+        try('3d.md', 'a_normal', {scene = scene}, 'ship:setPosition(200, 100)')
+        stage.step()
+        colors[i] = stage.pixel(200, 100)
+        os.remove(path)
+    end
+    assert(colors[1].r > 200 and math.abs(colors[2].r - 0.2 * colors[1].r) < 3)
+    files:setFilenameLookupDictionary {}
+end
+
 do   -- the hero of the first physics example lands on the floor
     local files = cc.FileUtils:getInstance()
     files:setFilenameLookupDictionary {['hero.png'] = '../../../game/res/star.png'}
