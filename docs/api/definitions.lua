@@ -3280,7 +3280,7 @@ function cc.Director:startAnimation() end
 ---stops all frames
 function cc.Director:stopAnimation() end
 
----4 frames per second, without timers and actions
+---Shows 4 frames per second, without timers and actions: a pause menu can't fade in. Call resume before you show another scene.
 function cc.Director:pause() end
 
 function cc.Director:resume() end
@@ -13299,7 +13299,7 @@ function ccui.TextField:setMaxLengthEnabled(enabled) end
 ---@return number
 function ccui.TextField:getMaxLength() end
 
----in characters
+---in characters; needs setMaxLengthEnabled(true)
 ---@param length number
 function ccui.TextField:setMaxLength(length) end
 

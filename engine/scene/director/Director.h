@@ -73,7 +73,9 @@ public:
     void drawScene();   // during an update, this only draws, for example to show the progress of loading
     void startAnimation();
     void stopAnimation() { _animationStopped = true; }   // stops all frames
-    void pause();                                        // 4 frames per second, without timers and actions
+    /// Shows 4 frames per second, without timers and actions: a pause menu can't fade in. Call resume before you show
+    /// another scene.
+    void pause();
     void resume();
     bool isPaused() const { return _paused; }
     double getAnimationInterval() const { return _animationInterval; }

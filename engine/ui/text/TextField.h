@@ -24,7 +24,7 @@ public:
     const std::string& getPlaceHolder() const { return _field->getPlaceHolder(); }
     void setMaxLengthEnabled(bool enabled) { _field->setMaxLengthEnabled(enabled); }
     bool isMaxLengthEnabled() const { return _field->isMaxLengthEnabled(); }
-    void setMaxLength(int length);   // in characters
+    void setMaxLength(int length);   // in characters; needs setMaxLengthEnabled(true)
     int getMaxLength() const { return _field->getMaxLength(); }
     void setPasswordEnabled(bool enabled);
     bool isPasswordEnabled() const { return _field->isPasswordEnabled(); }
