@@ -1,5 +1,5 @@
 // Measures how many calls Lua can make per second, through the engine's binding and through handwritten functions that
-// use Lua's C API.
+// use Lua's C API. Also compares the fields that scripts add to objects with those of tables.
 #include "engine/base/AutoreleasePool.h"
 #include "engine/scene/sprite/Sprite.h"
 #include "script/host/LuaEngine.h"
@@ -101,6 +101,22 @@ constexpr const char* benchmark = R"lua(
         local frame, hand = millionPerSecond(call[2](framed)), millionPerSecond(call[2](byHand))
         print(('%-24s %7.1f %8.1f %6.2f'):format(call[1], frame, hand, frame / hand))
     end
+
+    local function countUp(create)
+        local list = {}
+        for i = 1, 1000 do
+            list[i] = create()
+            list[i].x = i
+        end
+        return millionPerSecond(function(n)
+            for _ = 1, n / #list do
+                for _, owner in ipairs(list) do owner.x = owner.x + 1 end
+            end
+        end)
+    end
+    local objects, tables = countUp(function() return cc.Node:create() end), countUp(function() return {} end)
+    print('million fields per second  object   table  ratio')
+    print(('%-24s %7.1f %8.1f %6.2f'):format('x = x + 1', objects, tables, objects / tables))
 
     print('functions kept   one more, beside the first hundred')
     local node, kept, first = cc.Node:create(), {}

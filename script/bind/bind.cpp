@@ -242,38 +242,65 @@ lua_CFunction dispatcherOf(const Class& owner, const Function& function)
     return owner.is ? dispatch<2> : dispatch<1>;
 }
 
-/// Reads object.key if the object has fields of its own: first from these, then from the class.
-int index(lua_State* L)
-{
-    if (pushPeer(L, 1)) {
-        lua_pushvalue(L, 2);
-        lua_gettable(L, -2);
-        if (!lua_isnil(L, -1)) return 1;
-    }
-    lua_settop(L, 2);
-    lua_getfield(L, lua_upvalueindex(1), "__index");
-    lua_insert(L, 1);
-    if (lua_isfunction(L, 1)) return lua_call(L, 2, 1), 1;
-    lua_gettable(L, 1);
-    return 1;
-}
+/// Manages the fields that scripts add to objects. This is written in Lua, because LuaJIT compiles it: through a C
+/// function, it takes eight times as long to read `enemy.speed`.
+///
+/// The table of a class is the metatable of its objects and its own `__index`. So Lua finds their functions without a
+/// call. Objects with a peer get another metatable, whose `__index` looks into the peer first.
+constexpr char fieldsInLua[] = R"lua(
+    local function open(registry)
+        -- The peers of living objects, because compiled code can't read the environment of an object. Only that keeps
+        -- the peer: a strong reference here would also keep an object whose fields refer to the object itself.
+        local peers = setmetatable({}, {__mode = 'kv'})
+        local metatables, classes = {}, {}   -- of objects with a peer: the metatable of each class, and the reverse
 
-/// Sets object.key = value in the object's own table, which tolua.getpeer returns.
-int newindex(lua_State* L)
-{
-    lua_settop(L, 3);
-    if (lua_istable(L, 1)) return lua_rawset(L, 1), 0;   // a table that has a class as its metatable
-    luaL_checktype(L, 1, LUA_TUSERDATA);
-    if (!pushPeer(L, 1)) {
-        lua_newtable(L);
-        lua_pushvalue(L, -1);
-        setPeer(L);
-    }
-    lua_replace(L, 1);
-    lua_settop(L, 3);
-    lua_settable(L, 1);
-    return 0;
-}
+        local getfenv, getmetatable, setfenv, setmetatable =
+            debug.getfenv, debug.getmetatable, debug.setfenv, debug.setmetatable
+        local find, next, rawset, type = string.find, next, rawset, type
+
+        local addField   -- the `__newindex` of most classes
+
+        -- For objects with a peer. It is separate from addField, because LuaJIT can't inline a function that calls C.
+        local function setField(object, name, value) (peers[object] or getfenv(object))[name] = value end
+
+        local function createMetatable(class)
+            local metatable = {}
+            for name, value in next, class do
+                if type(name) == 'string' and find(name, '^__') then metatable[name] = value end
+            end
+            function metatable.__index(object, name)
+                local value = (peers[object] or getfenv(object))[name]
+                if value ~= nil then return value end
+                local index = class.__index
+                if type(index) == 'function' then return index(object, name) end
+                return index[name]
+            end
+            if metatable.__newindex == addField then metatable.__newindex = setField end
+            metatable.__metatable = class             -- scripts get the class as the metatable
+            registry[metatable] = registry[class]     -- for typeAt
+            metatables[class], classes[metatable] = metatable, class
+            return metatable
+        end
+
+        local function setPeer(object, peer)
+            local metatable = getmetatable(object)
+            local class = classes[metatable] or metatable
+            setfenv(object, peer or registry)
+            peers[object] = peer
+            setmetatable(object, peer and (metatables[class] or createMetatable(class)) or class)
+        end
+
+        function addField(object, name, value)
+            if type(object) == 'table' then return rawset(object, name, value) end   -- its metatable is a class
+            if getfenv(object) == registry then setPeer(object, {}) end
+            getfenv(object)[name] = value
+        end
+        return peers, setPeer, addField
+    end
+    -- Without line numbers, these functions look like C functions, and the log names the line of the game.
+    return loadstring(string.dump(open, true), '=[C]')(...)
+)lua";
+int peers, peerSetter, fieldAdder;   // registry references to the results of this code
 
 /// Whether the function on top of the stack looks like a field to scripts.
 bool isField(lua_State* L)
@@ -300,10 +327,14 @@ int setField(lua_State* L)
 {
     lua_pushvalue(L, 2);
     lua_gettable(L, lua_upvalueindex(1));
-    if (!isField(L)) return newindex(L);
+    if (isField(L)) {
+        lua_remove(L, 2);   // the function takes only the object and the value
+    } else {
+        lua_pop(L, 1);
+        lua_rawgeti(L, LUA_REGISTRYINDEX, fieldAdder);
+    }
     lua_insert(L, 1);
-    lua_remove(L, 3);
-    lua_call(L, 2, 0);
+    lua_call(L, lua_gettop(L) - 1, 0);
     return 0;
 }
 
@@ -358,8 +389,12 @@ void addType(lua_State* L, const char* module, const Class& added)
     lua_pushvalue(L, -1);
     if (hasFields) lua_pushcclosure(L, getField, 1);
     lua_setfield(L, -2, "__index");
-    lua_pushvalue(L, -1);
-    lua_pushcclosure(L, hasFields ? setField : newindex, 1);
+    if (hasFields) {
+        lua_pushvalue(L, -1);
+        lua_pushcclosure(L, setField, 1);
+    } else {
+        lua_rawgeti(L, LUA_REGISTRYINDEX, fieldAdder);
+    }
     lua_setfield(L, -2, "__newindex");
     lua_pushvalue(L, -1);
     const bool isGlobal = std::string_view(module) == "_G";
@@ -404,6 +439,11 @@ void start(lua_State* L)
         else cc::log("%s", text.c_str());   // other threads don't run a script
     };
     Handle::last = nullptr;
+
+    luaL_loadstring(L, fieldsInLua);
+    lua_pushvalue(L, noPeer);
+    lua_call(L, 1, 3);
+    for (int* result : {&fieldAdder, &peerSetter, &peers}) *result = luaL_ref(L, LUA_REGISTRYINDEX);
 }
 
 lua_State* mainState() { return state; }
@@ -476,34 +516,12 @@ bool pushPeer(lua_State* L, int at)
     return !lua_rawequal(L, -1, noPeer) && lua_istable(L, -1);
 }
 
-/// The table of a class is the metatable of its objects and its own `__index`. So Lua finds their functions without a C
-/// function. Objects with fields of their own get another metatable, whose `__index` looks at these fields first.
 void setPeer(lua_State* L)
 {
-    if (lua_isnil(L, -1)) lua_pushvalue(L, noPeer);
-    lua_setfenv(L, 1);
-    lua_getmetatable(L, 1);
-    const int type = lua_gettop(L), made = type + 3;
-    lua_pushvalue(L, type);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    if (luaL_newmetatable(L, lua_pushfstring(L, "%s with fields", lua_tostring(L, -1)))) {
-        for (lua_pushnil(L); lua_next(L, type); lua_pop(L, 1)) {
-            if (lua_type(L, -2) != LUA_TSTRING || !std::string_view(lua_tostring(L, -2)).starts_with("__")) continue;
-            lua_pushvalue(L, -2);
-            lua_pushvalue(L, -2);
-            lua_rawset(L, made);
-        }
-        lua_pushvalue(L, type);
-        lua_pushcclosure(L, index, 1);
-        lua_setfield(L, made, "__index");
-        lua_pushvalue(L, type);
-        lua_setfield(L, made, "__metatable");   // scripts get the class as the metatable
-        lua_pushvalue(L, made);
-        lua_pushvalue(L, type + 1);
-        lua_rawset(L, LUA_REGISTRYINDEX);   // for typeAt
-    }
-    lua_setmetatable(L, 1);
-    lua_settop(L, type - 1);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, peerSetter);
+    lua_pushvalue(L, 1);
+    lua_pushvalue(L, -3);
+    lua_call(L, 2, 0);
 }
 
 std::string textOf(const TypeName& type)
@@ -555,7 +573,14 @@ void forget(const Object& object)
     lua_rawgeti(state, LUA_REGISTRYINDEX, object._scriptID);
     static_cast<Handle*>(lua_touserdata(state, -1))->object = nullptr;
     Handle::last = nullptr;
-    lua_pop(state, 1);
+    if (pushPeer(state, -1)) {   // otherwise `peers` would grow with temporary objects until the next collection
+        lua_rawgeti(state, LUA_REGISTRYINDEX, peers);
+        lua_pushvalue(state, -3);
+        lua_pushnil(state);
+        lua_rawset(state, -3);
+        lua_pop(state, 1);
+    }
+    lua_pop(state, 2);
     luaL_unref(state, LUA_REGISTRYINDEX, object._scriptID);
     object._scriptID = 0;
 }

@@ -128,6 +128,7 @@ assert(listen(cc.WebSocket:create 'ws://127.0.0.1:1'):getReadyState() == 2 and h
 -- A socket is owned by its Lua value. It closes without an event when that value is collected.
 local weak = setmetatable({listen(cc.WebSocket:createByAProtocol(url, 'chat'))}, {__mode = 'v'})
 assert(offer() == 'chat')
+weak[1].itself = weak[1]
 collectgarbage()
 stage.steps(2)
 assert(weak[1] == nil and #heard == 1)
