@@ -145,6 +145,34 @@ void disableFaultyOptimisations(lua_State* L)
     )lua");
 }
 
+lua_CFunction originalTraceback;
+
+/// When a compiled function overflows the stack, old versions of LuaJIT lose its position, and report line 0. They
+/// crash if `debug.traceback` then looks there for the name of the error handler. So the text leaves the handler out.
+int traceback(lua_State* L)
+{
+    lua_Debug call;
+    const bool mayHaveOverflowed = lua_getstack(L, 200, &call);
+    for (int level = 1; mayHaveOverflowed && level < 20; ++level) {
+        lua_getstack(L, level, &call);
+        lua_getinfo(L, "l", &call);
+        if (call.currentline != 0) continue;
+        luaL_traceback(L, L, lua_tostring(L, 1), level);
+        return 1;
+    }
+    return originalTraceback(L);
+}
+
+void protectTraceback(lua_State* L)
+{
+    lua_getglobal(L, "debug");
+    lua_getfield(L, -1, "traceback");
+    originalTraceback = lua_tocfunction(L, -1);
+    lua_pushcfunction(L, traceback);
+    lua_setfield(L, -3, "traceback");
+    lua_pop(L, 2);
+}
+
 int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
 {
     const int error = luaL_loadbuffer(L, code.data(), code.size(), name.c_str());
@@ -260,6 +288,7 @@ LuaStack::LuaStack() : _state(luaL_newstate())
     if (isOldLuaJIT(_state)) {
         keepAssignments(_state);
         disableFaultyOptimisations(_state);
+        protectTraceback(_state);
     }
     restoreLua51(_state);
     limitCoroutines(_state);

@@ -251,6 +251,23 @@ for _, deeper in ipairs {
     assert(not isDone and message:find 'stack overflow')
 end
 
+-- An error handler can print the stack, also after the functions have been compiled. Sometimes LuaJIT has no memory left
+-- for the handler. Then the log says so.
+local there, back
+function there(n) return {back(n + 1)} end
+function back(n) return n % 3 == 0 and there(n) or 1 + there(n + 1) end
+local stacks = {}
+function __G__TRACKBACK__(message) stacks[#stacks + 1] = debug.traceback(message) end
+node:scheduleUpdateWithPriorityLua(function()
+    collectgarbage()   -- returns the memory of the last overflow
+    there(1)
+end, 0)
+stage.steps(30)
+node:unscheduleUpdate()
+__G__TRACKBACK__ = nil
+for _, stack in ipairs(stacks) do assert(stack:find "stack overflow.*in function 'back'", stack) end
+stage.takeLog()
+
 -- Very deep trees of nodes must not crash it, either.
 local outer = cc.Node:create()
 for _ = 1, 60000 do
