@@ -3,8 +3,6 @@
 #include "engine/base/Log.h"
 
 #include <algorithm>
-#include <chrono>
-#include <unordered_map>
 
 namespace script {
 namespace {
@@ -33,19 +31,6 @@ std::string trace(lua_State* L)
         if (call.name) text += std::string(" in ") + call.name;
     }
     return text.empty() ? text : text + "]";
-}
-
-/// Whether the same error has occurred within the last second. Errors in every frame would hide the first error, which
-/// may be their cause.
-bool isRepeated(const std::string& error)
-{
-    using Clock = std::chrono::steady_clock;
-    static std::unordered_map<std::string, Clock::time_point> recent;
-    constexpr std::size_t most = 100;   // limits the memory, because the texts of errors may contain a counter
-    const auto now = Clock::now();
-    std::erase_if(recent, [&](auto& known) { return now - known.second >= std::chrono::seconds(1); });
-    if (recent.size() == most) recent.clear();
-    return !recent.insert_or_assign(error, now).second;
 }
 
 /// Passes the error to the scripts' own handler. If there is none, logs it in one line.

@@ -6,8 +6,8 @@
 #include "script/bind/Collected.h"
 
 #include <algorithm>
+#include <chrono>
 #include <optional>
-#include <set>
 #include <thread>
 #include <typeindex>
 #include <unordered_map>
@@ -133,8 +133,8 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     return text + ")" + advice;
 }
 
-/// The file and line of the script that called the engine. Empty if there is none. Returns nothing if `about` was
-/// already logged for this line.
+/// The file and line of the script that called the engine. Empty if there is none. Returns nothing if the line has just
+/// caused the same warning.
 std::optional<std::string> newLocation(lua_State* L, const std::string& about)
 {
     lua_Debug caller;
@@ -144,8 +144,7 @@ std::optional<std::string> newLocation(lua_State* L, const std::string& about)
         if (caller.currentline <= 0) continue;   // pcall and other functions that are not written in Lua
         location = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
     }
-    static std::set<std::string> known;
-    return known.insert(location + about).second ? std::optional(location) : std::nullopt;
+    return isRepeated(location + about) ? std::nullopt : std::optional(location);
 }
 
 /// Logs a call that does nothing, or not what the script expects.
@@ -381,6 +380,13 @@ int collect(lua_State* L)
     return 0;
 }
 
+/// Lets `print(hero)` show "Sprite: 0x7f5c5c0d2b50". The text never changes, because games may use it as a key.
+int describeObject(lua_State* L)
+{
+    lua_pushfstring(L, "%s: %p", typeNameAt(L, 1).c_str(), lua_topointer(L, 1));
+    return 1;
+}
+
 /// Registers a class, so that Lua can hold its objects. The table of the class is on top of the stack.
 void addType(lua_State* L, const char* module, const Class& added)
 {
@@ -396,6 +402,8 @@ void addType(lua_State* L, const char* module, const Class& added)
         lua_rawgeti(L, LUA_REGISTRYINDEX, fieldAdder);
     }
     lua_setfield(L, -2, "__newindex");
+    lua_pushcfunction(L, describeObject);
+    lua_setfield(L, -2, "__tostring");
     lua_pushvalue(L, -1);
     const bool isGlobal = std::string_view(module) == "_G";
     lua_pushfstring(L, "%s%s%s", isGlobal ? "" : module, isGlobal ? "" : ".", added.name);
@@ -543,6 +551,21 @@ bool isOpen(const Object& object)
 {
     const Type* type = typeOf(object);
     return type && type->type == typeid(object);
+}
+
+bool isRepeated(const std::string& mistake)
+{
+    using Clock = std::chrono::steady_clock;
+    static std::unordered_map<std::string, Clock::time_point> latest;
+    constexpr std::size_t most = 1000;   // limits the memory, because the texts of errors may contain a counter
+    const auto now = Clock::now();
+    const auto isOld = [&](const auto& known) { return now - known.second >= std::chrono::seconds(1); };
+    if (latest.size() == most && !std::erase_if(latest, isOld)) latest.clear();
+
+    const auto [known, isNew] = latest.try_emplace(mistake, now);
+    const bool isRepeated = !isNew && !isOld(*known);
+    known->second = now;
+    return isRepeated;
 }
 
 void warn(const std::string& text)

@@ -20,7 +20,7 @@
 // - `TABLE(gl, ...)` is a plain table of functions, which scripts call with a dot. Services add `.lastCount()` or
 //   `.likeLua()`.
 // - A call does nothing and returns nothing if its arguments match no overload, or if self is not a living object of
-//   the class. It is logged once for each line of a script. `nameOf` is the name of a type in the log and in docs/api.
+//   the class. It is logged with the line of the script. `nameOf` is the name of a type in the log and in docs/api.
 // - The engine gets nil or a destroyed object as null only in functions whose names begin with "set", and in those that
 //   are marked with `.orNil()`.
 // - Scripts must not be able to set a pointer that the engine doesn't own, such as a target, because its object may be
@@ -194,7 +194,11 @@ std::string argumentsOf(const Overload&);
 /// Whether the object's own class is open to scripts. Otherwise scripts see the object as its nearest open base class.
 bool isOpen(const Object&);
 
-/// Logs a problem with the current call from a script, once for each line of the script.
+/// Whether an error or a wrong call has also occurred within the last second. It isn't logged again then: mistakes in
+/// every frame would hide the first one, which may be their cause.
+bool isRepeated(const std::string& mistake);
+
+/// Logs a problem with the current call from a script, and the line of the script.
 void warn(const std::string& text);
 void warnOfWrongElement(lua_State*, int at, const TypeName& list);   // an element that is left out because of its type
 

@@ -90,8 +90,12 @@ stage.steps(5)
 node:unscheduleUpdate()
 node:removeAllChildren()
 assert(select(2, stage.takeLog():gsub('\n', '')) == 2)
+local function misuse() node:setTag 'x' end
+local getTime = require 'socket.core'.gettime
+local firstMisuse = getTime()
+assert(#linesOf(misuse) == 1 and #linesOf(misuse) == 0)
 
--- A call that does nothing is also logged, once for each line of the script.
+-- A call that does nothing is also logged, and not again in the next frames.
 local gone = cc.Sprite:create()
 stage.step()
 for message, call in pairs {
@@ -298,6 +302,10 @@ stage.steps(2)   -- the first step only starts the clock
 assert(stage.takeLog():find 'boom %[.*%], and then in __G__TRACKBACK__: broken\n$')
 __G__TRACKBACK__ = nil
 node:unscheduleUpdate()
+
+-- A mistake is logged again if it returns after a second. The tests above mostly take longer.
+repeat stage.step() until getTime() > firstMisuse + 1.5
+assert(#linesOf(misuse) == 1)
 
 -- An event during a coroutine must not change the coroutine's stack.
 local events = {}

@@ -22,6 +22,11 @@ end
 local _, message = pcall(gl.activeTexture)
 assert(message == "error in function 'glActiveTexture'.\n     argument #1 is '[no object]'; 'number' expected.\n", message)
 
+-- The text of an object contains its class, even if the object is destroyed.
+for value, name in pairs {[hero] = 'Sprite', [gone] = 'Label', [setmetatable({}, cc.Sprite)] = 'table'} do
+    assert(tostring(value):match '^(%a+): 0x%x+$' == name, tostring(value))
+end
+
 -- The fields of an object are in a table, which scripts can replace.
 assert(tolua.getpeer(hero).lives == 3 and tolua.getpeer(gone) == nil and tolua.getpeer {} == nil)
 tolua.setpeer(hero, nil)
