@@ -14,7 +14,10 @@ namespace {
 class Sweep {
 public:
     Sweep(cpShape& own, cpVect path, cpFloat seconds)
-        : _own(own), _seconds(seconds), _from(cpTransformPoint(own.body->transform, own.massInfo.cog)),
+        : _own(own),
+          _path(path),
+          _seconds(seconds),
+          _from(cpTransformPoint(own.body->transform, own.massInfo.cog)),
           _to(_from + path + cpvperp(_from - own.body->p) * (sane(own.body->w) * seconds))
     {
         if (cpvdist(_from, _to) < overlap / 2) return;   // saves bodies at rest the next query
@@ -28,7 +31,7 @@ public:
     /// Whether the solver would push the shape out of a wall on the wrong side, because its middle enters the wall.
     bool needsStop() const { return _isWallEntered; }
     cpFloat getFreePart() const { return _free; }   // of the path, from 0 to 1
-    cpVect getLostPath() const { return _lost; }    // from the first wall to the end
+    cpVect getLostPath() const { return _lost; }    // of the body, from the first wall to the end
 
 private:
     static constexpr cpFloat overlap = 0.2;   // with the wall, so that chipmunk finds the contact in the same step
@@ -38,6 +41,7 @@ private:
     bool isHeldBy(const cpShape& wall, cpVect path) const;
 
     cpShape& _own;
+    const cpVect _path;   // of the body, without its rotation
     const cpFloat _seconds;
     const cpVect _from, _to;   // positions of the shape's centre
     cpFloat _radius = 0;       // of a circle within the shape
@@ -58,7 +62,7 @@ void Sweep::test(const cpShape& wall)
     if (overlaps(wall, start - _from) && !isHeldBy(wall, _to - start)) return;
     if (hit.alpha < _free) {
         _free = hit.alpha;
-        _lost = (_to - start) * (1 - _free);
+        _lost = (_path - (start - _from)) * (1 - _free);   // without the rotation, or a hammer would leave its pin
     }
     _isWallEntered = _isWallEntered || (cpShapeSegmentQuery(&wall, start, _to, _radius / 4, &hit) && hit.alpha > 0);
 }

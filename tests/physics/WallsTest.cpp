@@ -1106,6 +1106,25 @@ TEST_F(Walls, ThrowFastBallsBackForAMinute)
     }
 }
 
+/// The head of the hammer is far from the pin, on which the centre of its body stays.
+TEST_F(Walls, LeaveAHammerOnItsPin)
+{
+    world().setGravity({});
+    auto *pin = PhysicsBody::createCircle(3), *hammer = PhysicsBody::createCircle(10, {1, 0, 0}, {100, 0});
+    pin->setDynamic(false);
+    pin->setCollisionBitmask(0);
+    for (auto* body : {pin, hammer}) add(body, {200, 200});
+    auto* post = PhysicsBody::createBox({8, 30});
+    post->setDynamic(false);
+    add(post, {200, 100});
+    world().addJoint(PhysicsJointPin::construct(pin, hammer, {200, 200}));
+    hammer->setAngularVelocity(-12);
+    for (int frame = 0; frame < 60; ++frame) {
+        pass(1);
+        EXPECT_TRUE(near({200, 200}, hammer->getPosition(), 3));
+    }
+}
+
 /// A fast ball that nothing stops is where its velocity takes it: along a floor of tiles, and through walls that a listener
 /// opens.
 TEST_F(Walls, DontDelayFastBallsThatPassThem)
