@@ -90,7 +90,8 @@ bool Sweep::isHeldBy(const cpShape& wall, cpVect path) const
 void sweep(cpBody& body, cpFloat seconds)
 {
     PhysicsBody& owner = ownerOf(body);
-    const cpFloat delay = owner.getDelay(), time = seconds + delay;
+    // Games begin slow motion when a ball hits. It would jump if it made up for a step of the normal length then.
+    const cpFloat delay = std::min(owner.getDelay(), seconds), time = seconds + delay;
     cpVect path = sane(body.v + body.v_bias) * time;
     cpFloat free = 1;
     for (cpShape* own = body.shapeList; own; own = own->next) {

@@ -1106,6 +1106,21 @@ TEST_F(Walls, ThrowFastBallsBackForAMinute)
     }
 }
 
+TEST_F(Walls, KeepSlowMotionSlowAfterAHit)
+{
+    world().setGravity({});
+    add(PhysicsBody::createEdgeSegment({300, 100}, {300, 300}, {1, 1, 0}), {});
+    auto* ball = PhysicsBody::createCircle(5, {1, 1, 0});
+    add(ball, {284, 200});
+    ball->setVelocity({1200, 0});   // 20 points a step, so it reaches the edge in half a step
+    pass(1);
+    EXPECT_LT(ball->getVelocity().x, 0);
+    world().setSpeed(0.1);
+    const float before = ball->getPosition().x;
+    pass(1);
+    EXPECT_NEAR(before, ball->getPosition().x, 4.1f);
+}
+
 /// The head of the hammer is far from the pin, on which the centre of its body stays.
 TEST_F(Walls, LeaveAHammerOnItsPin)
 {
