@@ -2,6 +2,7 @@
 
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
@@ -33,11 +34,14 @@ void KinematicMotion::add(const Path& movement, bool isLate)
     const Path path{fall.x, fall.y, isDynamic ? 0 : movement.turn};
     _path = _path + path;
     _isLate = isLate;
+    _hasNewMovement = true;
+    if (!isDynamic) ownerOf(_body).getWorld()->addFloorMovement({float(path.x), float(path.y)});
     push(path);
 }
 
 void KinematicMotion::plan(double part, double latePart)
 {
+    _isMoved = std::exchange(_hasNewMovement, false);
     _step = _path * (_isLate ? latePart : part);
     const double distance = cpvlength({_step.x, _step.y});
     // A lift that eases in, or moves 60 points a second, starts with up to one point in a step.

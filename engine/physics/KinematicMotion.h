@@ -40,6 +40,9 @@ public:
     void cancel();
     void stay() { _rest = {}; }   // ends the path where the body is now
 
+    /// Whether the game moves the body in this frame, even if it returns to its position: a lift may rise as fast as a
+    /// script scrolls the level down.
+    bool isMoved() const { return _isMoved; }
     /// The path that remains for later steps.
     const Path& getPath() const { return _path; }
     /// Whether the body has suddenly become much faster in this frame: the game puts it somewhere, or a lift starts.
@@ -56,7 +59,7 @@ private:
     cpBody& _body;
     Path _path, _step, _rest;
     double _usualDistance = 0;   // of a step in recent frames, in points
-    bool _isLate = false, _isSudden = false;
+    bool _isLate = false, _isSudden = false, _hasNewMovement = false, _isMoved = false;
 };
 
 /// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.

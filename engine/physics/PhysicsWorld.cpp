@@ -84,6 +84,8 @@ void PhysicsWorld::advance()
     const int steps = std::max(int(std::lround(seconds / usual)), 1);
     const float duration = seconds / float(steps);
     const double latePart = partOfLatePaths();
+    _floorMovements.swap(_newFloorMovements);
+    _newFloorMovements.clear();
     for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps);
     for (PhysicsBody* body : _bodies)
         if (body->getGuidedMovement().endFrame(_scene) && !std::exchange(_hasComplained, true))
@@ -263,6 +265,23 @@ void PhysicsWorld::removeJoint(PhysicsJoint* joint, bool destroy)
 void PhysicsWorld::removeAllJoints(bool destroy)
 {
     while (!_joints.empty()) removeJoint(_joints.back(), destroy);
+}
+
+// ---- scrolling
+
+static bool isSameDistance(const Vec2& a, const Vec2& b) { return a.distance(b) < 0.01f; }
+
+void PhysicsWorld::addFloorMovement(const Vec2& distance)
+{
+    constexpr std::size_t most = 100;   // enough, because a script that scrolls the level moves most bodies equally
+    const bool isKnown = !_newFloorMovements.empty() && isSameDistance(_newFloorMovements.back(), distance);
+    if (!isKnown && _newFloorMovements.size() < most) _newFloorMovements.push_back(distance);
+}
+
+bool PhysicsWorld::isScrolledBy(const Vec2& distance) const
+{
+    const auto isSame = [&](const Vec2& movement) { return isSameDistance(movement, distance); };
+    return !isSame({}) && std::ranges::any_of(_floorMovements, isSame);
 }
 
 // ---- queries

@@ -73,6 +73,13 @@ public:
     int getDebugDrawMask() const { return _debugDrawMask; }
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
+    // ---- for bodies
+    /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its own,
+    /// and that of a script that scrolls the level.
+    void addFloorMovement(const Vec2& distance);
+    /// Whether a script scrolls the level by this distance in this frame.
+    bool isScrolledBy(const Vec2& distance) const;
+
 private:
     friend class PhysicsBody;
     friend class PhysicsContact;
@@ -92,6 +99,7 @@ private:
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
+    std::vector<Vec2> _floorMovements, _newFloorMovements;   // of this frame, and since then
     int _newTiles = 0;   // since countNewTile has balanced the tree of static shapes
     Vec2 _gravity;
     double _speed = 1;

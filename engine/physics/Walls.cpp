@@ -2,6 +2,7 @@
 
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
@@ -218,20 +219,23 @@ void followPlatforms(cpBody& body)
     });
 }
 
-/// Moves a body out of a moving wall or floor into which the game has moved it: a script may scroll the level down while a
-/// lift rises. The solver alone would need half a second, and the game would push the body through in the meantime. Walls
-/// at rest don't do this, because games let dead heroes fall through the floor by an action.
-void leaveWalls(cpBody& body)
+/// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile. The
+/// solver alone would need half a second, and the script would push the body through the lift. Other movements by the game
+/// lead through floors, because games let dead heroes fall off the screen by an action.
+void leaveFloors(cpBody& body)
 {
-    const cpVect change = toChipmunk(ownerOf(body).getPositionChange());
-    if (cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
+    PhysicsBody& owner = ownerOf(body);
+    const cpVect change = toChipmunk(owner.getPositionChange());
+    const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
+    if (!world || cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
+    const auto& [x, y, turn] = owner.getMotion().getPath();
+    const bool isScrolled = world->isScrolledBy({float(x), float(y)});
     forEachWall(body, [&](const Touched& wall) {
         const cpFloat pressed = -cpvdot(change, wall.normal());
-        const bool isAtRest = cpveql(wall.body().v_bias, cpvzero);
-        if (pressed > 0 && !isAtRest) moveOut(wall, pressed);
         cpSegmentQueryInfo hit;
-        if (isAtRest && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
-            ownerOf(body).getGuidedMovement().passWall();
+        if (isScrolled && pressed > 0 && ownerOf(wall.body()).getMotion().isMoved()) moveOut(wall, pressed);
+        if (!isScrolled && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
+            owner.getGuidedMovement().passWall();
     });
 }
 
@@ -241,7 +245,7 @@ void correctContacts(cpBody& body)
 {
     followPlatforms(body);
     removeGhostContacts(body);
-    leaveWalls(body);
+    leaveFloors(body);
     if (CharacterController::isCharacter(body)) CharacterController(body).land();
 }
 

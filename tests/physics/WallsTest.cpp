@@ -879,24 +879,43 @@ TEST_F(Walls, DontStopActionsWhichIsLoggedOnce)
     EXPECT_EQ(0u, countLines({50, 61}, MoveBy::create(0, {0, -30}))) << "is put below a ledge";
 }
 
-/// A script keeps a character in the middle of the screen while a lift takes it up.
+TEST_F(Walls, LetTheGameMoveADeadHeroThroughALift)
+{
+    auto* platform = PhysicsBody::createBox({200, 20});
+    platform->setDynamic(false);
+    Node *lift = add(platform, {100, 300}), *hero = add(PhysicsBody::createBox({24, 40}), {100, 330});
+    for (int frame = 0; frame < 30; ++frame) {
+        lift->setPositionY(lift->getPositionY() + 1);
+        hero->setPositionY(hero->getPositionY() - 6);
+        pass(1);
+    }
+    EXPECT_LT(hero->getPositionY(), lift->getPositionY() - 30);
+}
+
+/// A script keeps the character or the lift on the screen, while the lift rises.
 TEST_F(Walls, ScrollDownWithACharacterOnARisingLift)
 {
-    for (const float restitution : {0.0f, 0.5f}) {
-        auto *platform = PhysicsBody::createBox({200, 20}, {1, restitution, 0.5f}),
-             *character = PhysicsBody::createBox({24, 40}, {1, restitution, 0.5f});
-        platform->setDynamic(false);
-        character->setRotationEnable(false);
-        Node *lift = add(platform, {100, 100}), *hero = add(character, {100, 130});
-        for (int frame = 0; frame < 300; ++frame) {
-            lift->setPositionY(lift->getPositionY() + 1);
-            const float scroll = (130 - hero->getPositionY()) * 0.2f;
-            for (Node* node : {lift, hero}) node->setPositionY(node->getPositionY() + scroll);
-            pass(1);
+    enum Script { movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift };
+    for (const float restitution : {0.0f, 0.5f})
+        for (const Script script : {movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift}) {
+            auto *platform = PhysicsBody::createBox({200, 20}, {1, restitution, 0.5f}),
+                 *character = PhysicsBody::createBox({24, 40}, {1, restitution, 0.5f}),
+                 *ledge = PhysicsBody::createBox({100, 20});
+            for (auto* body : {platform, ledge}) body->setDynamic(false);
+            character->setRotationEnable(false);
+            Node* const nodes[]{add(platform, {100, 100}), add(character, {100, 130}), add(ledge, {300, 100})};
+            const auto& [lift, hero, other] = nodes;
+            const auto move = [](Node* node, float distance) { node->setPositionY(node->getPositionY() + distance); };
+            for (int frame = 0; frame < 300; ++frame) {
+                const float scroll = script == keepsLift ? -1 : (130 - hero->getPositionY()) * 0.2f;
+                if (script == movesLiftFirst) move(lift, 1);
+                for (Node* node : nodes) move(node, script == movesLiftOnce && node == lift ? scroll + 1 : scroll);
+                if (script == scrollsFirst || script == keepsLift) move(lift, 1);
+                pass(1);
+            }
+            EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 0.5f) << script;
+            for (Node* node : nodes) node->removeFromParent();
         }
-        EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 0.5f);
-        for (Node* node : {lift, hero}) node->removeFromParent();
-    }
 }
 
 TEST_F(Walls, ScrollWithAnEnemyThatHasJustAppeared)
