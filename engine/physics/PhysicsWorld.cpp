@@ -123,11 +123,13 @@ void PhysicsWorld::placeBodies()
         if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
 }
 
-/// The number of solver iterations. With 10, a tower of eight boxes falls over by itself, and a heavy load pulls a rope of
-/// nine links apart. With 30, a heap of 500 bodies takes 70 % longer, so worlds with many contacts get fewer.
+/// The number of solver iterations. With 10, a tower of eight boxes falls over by itself. With 30, a heap of 500 bodies
+/// takes 70 % longer, so worlds with many contacts get fewer.
 static int iterationsFor(int contacts, bool hasJoints)
 {
-    return std::clamp(12000 / std::max(contacts, 1), hasJoints ? 20 : 10, 30);
+    // Ropes get stiffer with each iteration, and existing games have tuned their levels to 20. With 10, a heavy load
+    // pulls a rope of nine links apart.
+    return hasJoints ? 20 : std::clamp(12000 / std::max(contacts, 1), 10, 30);
 }
 
 /// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
