@@ -13,10 +13,10 @@ void DrawSorter::sort()
     _joiner.startFrame();
     Group& frame = _list.groups.front();
     if (!sort(frame)) return;   // nothing has moved, as in most frames
-    _quadsInDrawOrder.clear();
+    _quadsInDrawOrder.resize(_list.quads.size());   // a shorter list would have to grow again in the next frame
+    _list.quadCount = 0;
     gatherQuads(frame);
     _list.quads.swap(_quadsInDrawOrder);
-    _list.quadCount = _list.quads.size();
 }
 
 /// Works from the outside in, because joinClips may move commands from one group to another before these are sorted.
@@ -97,8 +97,9 @@ void DrawSorter::gatherQuads(Group& group)
         if (command.type == GROUP) gatherQuads(_list.groups[command.index]);
         if (command.type != QUADS) continue;
         const auto first = _list.quads.begin() + command.index;
-        command.index = std::uint32_t(_quadsInDrawOrder.size());
-        _quadsInDrawOrder.insert(_quadsInDrawOrder.end(), first, first + command.quadCount);
+        command.index = std::uint32_t(_list.quadCount);
+        std::copy_n(first, command.quadCount, _quadsInDrawOrder.begin() + command.index);
+        _list.quadCount += command.quadCount;
     }
 }
 
