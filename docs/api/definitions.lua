@@ -13001,7 +13001,7 @@ function ccui.LoadingBar:loadTexture(name, type) end
 ---@return number
 function ccui.LoadingBar:getPercent() end
 
----from 0 to 100; other values are ignored
+---limited to 0 to 100
 ---@param percent number
 function ccui.LoadingBar:setPercent(percent) end
 

@@ -3,6 +3,9 @@
 #include "engine/base/Complaint.h"
 #include "engine/scene/sprite/SpriteFrameCache.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace cc::ui {
 
 LoadingBar* LoadingBar::create(const std::string& name, float percent)
@@ -30,8 +33,8 @@ void LoadingBar::setDirection(Direction direction)
 
 void LoadingBar::setPercent(float percent)
 {
-    if (!(percent >= 0 && percent <= 100)) return;
-    _settings.percent = percent;
+    if (std::isnan(percent)) return;
+    _settings.percent = std::clamp(percent, 0.0f, 100.0f);
     showPercent();
 }
 

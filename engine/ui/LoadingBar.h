@@ -19,7 +19,7 @@ public:
     const Rect& getCapInsets() const { return _bar.getCapInsets(); }
     void setDirection(Direction direction);
     Direction getDirection() const { return _settings.direction; }
-    void setPercent(float percent);   // from 0 to 100; other values are ignored
+    void setPercent(float percent);   // limited to 0 to 100
     float getPercent() const { return _settings.percent; }
 
     Node* getVirtualRenderer() override { return _bar.getNode(); }

@@ -167,10 +167,11 @@ TEST_F(PictureTest, LoadingBarsShowTheirPercentage)
         bar->setDirection(LoadingBar::Direction::RIGHT);
         EXPECT_EQ(fromRight, look(fields)) << percent;
     }
-    bar->setPercent(101);
+    bar->setPercent(101);   // the last step of a loading screen
+    EXPECT_EQ(100, bar->getPercent());
     bar->setPercent(-1);
-    bar->setPercent(0 / 0.0f);
-    EXPECT_EQ(75, bar->getPercent());
+    bar->setPercent(0 / 0.0f);   // ignored
+    EXPECT_EQ(0, bar->getPercent());
 
     bar->setPercent(25);   // the percentage applies to a new image too
     bar->loadTexture("g", frame);
