@@ -21,6 +21,7 @@ constexpr float friction = 0.95f;       // factor of the speed in each frame
 constexpr float minSpeed = 1;           // in points per frame; below that, inertia ends
 constexpr float maxOverscroll = 0.2f;   // how far inertia may move the content beyond an edge, as a part of the view
 constexpr float resistance = 0.35f;     // factor for a touch that pulls the content beyond an edge
+constexpr float tapTime = 20;           // in frames; a finger that stays longer isn't tapping a button
 constexpr int slideTag = 0x51DE;
 
 constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
@@ -250,7 +251,11 @@ void ScrollView::hold(Touch* touch)
         stopMoving();
         _wasStopped = true;
     }
+    // A finger that has rested on a button doesn't begin a pinch. The player may just hold the device with it.
+    const bool isOnButton = _touches.size() == 1 && !_dragging && _touchLength == 0;
+    if (isOnButton && !hasNewTouch()) _touches.clear();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
+    _holdFrame = getFrame();
     _dragStopsSlide = isSliding();
     _dragging = _touches.size() == 1;
     _touchPoint = convertTouchToNodeSpace(_touches[0]);
@@ -259,6 +264,8 @@ void ScrollView::hold(Touch* touch)
     _roundingError = Vec2::ZERO;
     _momentum.start(getFrame());
 }
+
+bool ScrollView::hasNewTouch() const { return getFrame() - _holdFrame < tapTime; }
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
@@ -366,7 +373,7 @@ void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
     _touches.eraseObject(touch);
     if (_touches.empty()) endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
     // After a tap, or while a script drags a piece with the touch, the other touch may scroll.
-    else if (!hasInertia || (isTap(touch) && isTap(_touches[0]))) _touchLength = 0;
+    else if (!hasInertia || (isTap(touch) && hasNewTouch())) _touchLength = 0;
 }
 
 void ScrollView::endDrag(const Vec2& velocity)

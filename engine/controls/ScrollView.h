@@ -112,6 +112,7 @@ private:
     void setContainerPosition(const Vec2& offset);
     void stopMoving();
     void hold(Touch* touch);
+    bool hasNewTouch() const;
     Vec2 getMovement(Touch* touch) const;
     bool isTap(Touch* touch) const;
     bool movesInScrollDirection(Touch* touch) const;
@@ -136,6 +137,7 @@ private:
     Vec2 _touchPoint;         // position of the touch, or the middle between two
     float _touchLength = 0;   // distance between two touches, in the container; 0 without them
     Momentum _momentum{1};    // measures time in frames
+    float _holdFrame = 0;     // the frame in which the latest of the touches began
     Vec2 _velocity;           // in points per frame
     Vec2 _roundingError;
     bool _isDecelerating = false;

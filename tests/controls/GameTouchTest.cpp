@@ -260,14 +260,30 @@ TEST_F(GameTouchTest, AMapScrollsWithOneTouchWhileAnotherDragsAPiece)
     EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
 
-TEST_F(GameTouchTest, AMapScrollsWithATouchAfterAnotherHasTappedAHouse)
+TEST_F(GameTouchTest, AMapScrollsWithATouchDuringAndAfterATapOnAHouse)
 {
     auto* map = makeMap();
     makePiece(map, false);
-    stage.touchBegan(180, 180, 1);
+    for (const bool movesDuringTap : {false, true}) {
+        map->setContentOffset({0, 0});
+        stage.touchBegan(180, 180, 1);
+        press();
+        if (movesDuringTap) stage.touchMoved(180, 160, 1);
+        lift();
+        EXPECT_EQ(movesDuringTap ? "bc" : "be", takeHeard());
+        for (const int y : {140, 120, 100}) stage.touchMoved(180, y, 1);
+        EXPECT_EQ(Vec2(0, -40), map->getContentOffset()) << movesDuringTap;
+        stage.touchEnded(180, 100, 1);
+    }
+}
+
+TEST_F(GameTouchTest, AMapScrollsWhileAThumbRestsOnAHouse)
+{
+    auto* map = makeMap();
+    makePiece(map, false);
     press();
-    lift();
-    EXPECT_EQ("be", heard);
+    stage.steps(60);
+    stage.touchBegan(180, 180, 1);
     for (const int y : {160, 140, 120}) stage.touchMoved(180, y, 1);
     EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
