@@ -192,6 +192,8 @@ int loadModule(lua_State* L)
     file += ".lua";
     if (!FileUtils::getInstance()->isFileExist(file)) {
         lua_pushfstring(L, "\n\tno file '%s' in the game", file.c_str());
+        if (!FileUtils::getInstance()->isFileExist("src/" + file)) return 1;
+        lua_pushfstring(L, "%s, but one in src: write require 'src.%s'", lua_tostring(L, -1), lua_tostring(L, 1));
         return 1;
     }
     const Data code = FileUtils::getInstance()->getDataFromFile(file);
