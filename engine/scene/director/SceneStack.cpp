@@ -49,6 +49,9 @@ void SceneStack::replace(Scene* scene)
     if (!scene) return log("Director: there is no scene to replace the running one with");
     request([this, scene = RefPtr(scene)] {
         if (isPending(scene)) return;
+        _interruptions = _running && _running->isTransition() ? _interruptions + 1 : 0;
+        if (_interruptions == 5)   // a few are normal: for example, a loading scene may have nothing to load
+            complain("Director: replaceScene interrupts one transition after the other: call it only once");
         replaceTop(scene);
         if (scene == _running && !willRunAgain())
             complain("Director: replaceScene got the running scene, which loses its timers and actions; "

@@ -42,6 +42,7 @@ private:
     Vector<Scene*> _scenes;   // the lowest first
     RefPtr<Scene> _running, _next;
     std::deque<std::function<void()>> _requests;
+    int _interruptions = 0;     // successive transitions that were replaced before their end
     bool _isChanging = false;   // a change is in progress, and may call event handlers
     bool _isLastGone = false;
     bool _isOver = false;

@@ -9,6 +9,7 @@
 #include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/node/LayerColor.h"
 #include "tests/base/FakeScriptEngine.h"
+#include "tests/image/Pictures.h"
 #include "tests/scene/Pictures.h"
 #include "tests/support/Stage.h"
 
@@ -202,11 +203,14 @@ TEST_F(TransitionTest, ArrivesAlthoughASceneRequestsTheNextOneInEveryFrame)
 
 TEST_F(TransitionTest, DrawsTheOldSceneAfterSeveralInterruptions)
 {
-    for (int i = 0; i < 5; ++i) {
+    const test::LogLines log;
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_TRUE(log.lines.empty());
         director->replaceScene(TransitionFade::create(1000, next()));
         steps(1);
     }
     EXPECT_EQ(look(), std::string(12, 'r'));
+    EXPECT_EQ(1u, log.lines.size());
 }
 
 TEST_F(TransitionTest, ASceneThatIsRequestedInTheLastFrameIsShown)
