@@ -120,6 +120,8 @@ for message, call in pairs {
         function() cc.EventListenerTouchOneByOne:create():registerScriptHandler(fail, 2) end,
     ['Only a cc.NodeGrid can run a grid effect, which distorts the children of that node'] =
         function() scene:runAction(cc.Waves:create(1, {width = 2, height = 2}, 1, 1, true, true)) end,
+    ['A DrawNode takes colours from 0 to 1: divide the numbers by 255'] =
+        function() cc.DrawNode:create():drawDot({x = 0, y = 0}, 5, {r = 0, g = 128, b = 0, a = 1}) end,
     ["A sprite in a SpriteBatchNode shows the texture of that node, and not its own"] = function()
         local batch = cc.SpriteBatchNode:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture())
         batch:addChild(cc.Sprite:create())   -- a blank sprite

@@ -1,5 +1,6 @@
 #include "engine/2d/drawing/DrawNode.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/math/Curve.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
@@ -125,6 +126,9 @@ BatchCommand DrawNode::batchAt(const Mat4& transform) const
 
 void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)
 {
+    // A game may lighten its colours to a little more than 1.
+    if (std::max({color.r, color.g, color.b, color.a}) > 10)
+        complain("A DrawNode takes colours from 0 to 1: divide the numbers by 255");
     const Color4B bytes(color);
     const auto vertex = [&](const Corner& corner) {
         const auto& [position, onDisc] = corner;
