@@ -76,7 +76,9 @@ std::string lossAt(lua_State* L, int at)
 {
     const Handle* value = handle(L, at);
     if (!value || value->living()) return "";
-    return ": the " + typeNameAt(L, at) + " was destroyed; keep objects with retain or a parent";
+    const std::string name = typeNameAt(L, at);
+    const char* advice = name == "Scene" ? "create a new one each time" : "keep objects with retain or a parent";
+    return ": the " + name + " was destroyed; " + advice;
 }
 
 /// ": use cc.Director:getInstance()" if the value is a class where the script needs an object. Otherwise an empty text.

@@ -96,7 +96,7 @@ local firstMisuse = getTime()
 assert(#linesOf(misuse) == 1 and #linesOf(misuse) == 0)
 
 -- A call that does nothing is also logged, and not again in the next frames.
-local gone = cc.Sprite:create()
+local gone, goneScene = cc.Sprite:create(), cc.Scene:create()
 stage.step()
 for message, call in pairs {
     ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (nil)'] =
@@ -170,6 +170,8 @@ for message, call in pairs {
         function() node:addChild(gone) end,
     ['Sprite:setSpriteFrame: the Sprite was destroyed; keep objects with retain or a parent'] =
         function() cc.Sprite:create():setSpriteFrame(gone) end,
+    ['Director:replaceScene: the Scene was destroyed; create a new one each time'] =
+        function() director:replaceScene(goneScene) end,
     ['{FiniteTimeAction, ...} takes no function: use cc.CallFunc:create'] =
         function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
     ['{FiniteTimeAction, ...} takes no class RemoveSelf: use cc.RemoveSelf:create()'] =
