@@ -132,6 +132,15 @@ for message, call in pairs {
         ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
         scene:addChild(ball)
     end,
+    ["Bodies don't move along with their parent: run cc.Follow on the scene"] = function()
+        local world, level, hero = cc.Scene:createWithPhysics(), cc.Node:create(), cc.Node:create()
+        hero:setPhysicsBody(cc.PhysicsBody:createCircle(5))
+        level:addChild(hero)
+        world:addChild(level)
+        level:runAction(cc.Follow:create(hero))
+        world:runAction(cc.Follow:create(hero))
+        world:cleanup()
+    end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
     ['Widget:addTouchEventListener gets no function, and will call nothing'] =
         function() ccui.Button:create():addTouchEventListener(scene.misspelt) end,

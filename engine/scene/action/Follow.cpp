@@ -1,9 +1,10 @@
 #include "engine/scene/action/Follow.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/math/View.h"
 #include "engine/scene/action/ActionManager.h"
 #include "engine/scene/action/Shake3D.h"
-#include "engine/scene/node/Node.h"
+#include "engine/scene/node/Scene.h"
 
 #include <algorithm>
 
@@ -22,6 +23,14 @@ Follow::~Follow() = default;
 Follow* Follow::clone() const { return autoreleased<Follow>(*this); }
 
 bool Follow::isDone() const { return !_followedNode->isRunning(); }
+
+void Follow::startWithTarget(Node* target)
+{
+    Action::startWithTarget(target);
+    const Scene* scene = target->getScene();
+    if (target->holdsBodies() && scene && scene != target && scene->getPhysicsWorld())
+        complain("Bodies don't move along with their parent: run cc.Follow on the scene");
+}
 
 void Follow::step(float)
 {

@@ -16,6 +16,7 @@ public:
     ~Follow() override;
 
     Follow* clone() const override;
+    void startWithTarget(Node* target) override;
     bool isDone() const override;
     void step(float dt) override;
     void letMove(const Vec2& from, const Vec2& to);   // called after another action has moved the target
