@@ -132,6 +132,8 @@ for message, call in pairs {
         ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
         scene:addChild(ball)
     end,
+    ['Several cc.MoveTo on a node add up, and it reaches none of the points: first stop the others'] =
+        function() node:runAction(cc.MoveTo:create(1, {x = 9, y = 0})) end,
     ["Bodies don't move along with their parent: run cc.Follow on the scene"] = function()
         local world, level, hero = cc.Scene:createWithPhysics(), cc.Node:create(), cc.Node:create()
         hero:setPhysicsBody(cc.PhysicsBody:createCircle(5))
@@ -192,8 +194,26 @@ for message, call in pairs {
     assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
 end
 
--- nil is valid if it removes a function.
+-- Correct calls that look like mistakes aren't logged.
 local lines = linesOf(function()
+    local hero = cc.Node:create()
+    scene:addChild(hero)
+    for _, goal in ipairs {{x = 90, y = 0}, {x = 0, y = 90}, {x = 0, y = 0}} do   -- to the side, and upwards
+        hero:runAction(cc.MoveTo:create(1, goal))
+    end
+    local latest
+    for x = 10, 50, 10 do   -- each action replaces the one before
+        local former = latest
+        latest = scene:runAction(cc.MoveTo:create(1, {x = x, y = x}))
+        if former then scene:stopAction(former) end
+    end
+    scene:stopAllActions()
+    cc.DrawNode:create():drawDot({x = 0, y = 0}, 5, {r = 1.2, g = 0.6, b = 0, a = 1})
+end)
+assert(#lines == 0, table.concat(lines, '\n'))
+
+-- nil is valid if it removes a function.
+lines = linesOf(function()
     local widget = ccui.Layout:create()
     widget:addTouchEventListener(fail)
     widget:clone():addTouchEventListener(nil)

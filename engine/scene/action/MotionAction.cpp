@@ -38,6 +38,13 @@ void MotionAction::update(float time)
 /// A weighted mean, because it is exact at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + _end * time; }
 
+bool MoveTo::disturbs(const MoveTo& other) const
+{
+    const Vec2 path = _end - _start, otherPath = other._end - other._start;
+    const auto isLong = [](float distance) { return std::fabs(distance) > 1; };   // not just a rounding error
+    return (isLong(path.x) && isLong(otherPath.x)) || (isLong(path.y) && isLong(otherPath.y));
+}
+
 Vec2 JumpBy::positionAt(float time) const
 {
     const float jump = time * _jumps, part = jump - std::floor(jump);

@@ -48,6 +48,8 @@ public:
     static MoveTo* create(float duration, const Vec2& position) { return autoreleased<MoveTo>(to, duration, position); }
     using MoveBy::MoveBy;
     MoveTo* clone() const override { return autoreleased<MoveTo>(*this); }
+    /// Whether both movements change x, or both change y. Otherwise, a node can do both at the same time.
+    bool disturbs(const MoveTo& other) const;
 };
 
 /// Moves its target in jumps.
