@@ -6391,6 +6391,7 @@ function cc.Node:setPosition(x, y) end
 ---@return number, number
 function cc.Node:getPosition() end
 
+---Doesn't scale the picture of a sprite: call `setScale`. Widgets such as ccui.Button need `setSize`.
 ---@param contentSize {width: number, height: number}
 function cc.Node:setContentSize(contentSize) end
 

@@ -453,6 +453,17 @@ TEST_F(ScrollViewTest, KeepsItsPositionOutsideOfTheScene)
     EXPECT_EQ(-280, positionOf(*view).y);
 }
 
+TEST_F(ScrollViewTest, TakesAContentSizeIfItHasNoSize)
+{
+    for (const Size& size : {Size::ZERO, Size(50, 60)}) {
+        view = ScrollView::create();
+        view->setSize(size);
+        view->setContentSize({100, 120});
+        stage.scene()->addChild(view);
+        EXPECT_EQ(size == Size::ZERO ? Size(100, 120) : size, view->getSize());
+    }
+}
+
 TEST_F(ScrollViewTest, KeepsItsInnerContainer)
 {
     Layout* inner = open(D::VERTICAL)->getInnerContainer();

@@ -156,6 +156,7 @@ public:
     virtual void setAnchorPoint(const Vec2& anchorPoint);
     const Vec2& getAnchorPoint() const { return _anchorPoint; }
     virtual const Vec2& getAnchorPointInPoints() const { return _anchorPointInPoints; }
+    /// Doesn't scale the picture of a sprite: call `setScale`. Widgets such as ccui.Button need `setSize`.
     virtual void setContentSize(const Size& contentSize);
     virtual const Size& getContentSize() const { return _contentSize; }
     void setVisible(bool visible);
