@@ -6,15 +6,15 @@ namespace cc {
 
 class Scene;
 
-/// A movement by the game, which sets the position of a dynamic body frame after frame. Walls and floors at rest don't stop
-/// it, because existing games let dead heroes fall off the screen by an action. But new games also let living heroes jump
-/// and walk like that, and these fall through the floor.
+/// A movement by the game, which sets the position of a dynamic body frame after frame. Walls and floors at rest don't
+/// stop it, because existing games let dead heroes fall off the screen by an action. But new games also let living
+/// heroes jump and walk like that, and these fall through the floor.
 class GuidedMovement {
 public:
     void add(const Vec2& from, const Vec2& offset);
     void passWall() { _leadsThroughWall = true; }
-    /// Call this once per frame, because a movement ends in the first frame without an offset. Returns whether it is over
-    /// now and probably a mistake: it has led through a wall, from one position in the window to another one.
+    /// Call this once per frame, because a movement ends in the first frame without an offset. Returns whether it is
+    /// over now and probably a mistake: it has led through a wall, from one position in the window to another one.
     bool endFrame(const Scene& scene);
 
 private:

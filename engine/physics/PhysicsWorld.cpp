@@ -169,8 +169,9 @@ bool PhysicsWorld::isStepOver() const { return _scene.getScheduler()->getAccumul
 
 // ---- bodies
 
-/// Games create tiles in the order of their positions. In that order, chipmunk's bounding box tree would degenerate into a
-/// list, and queries would get slower with each tile. So balance the tree whenever a third of its shapes are new.
+/// Games create tiles in the order of their positions. In that order, chipmunk's bounding box tree would degenerate
+/// into a list, and queries would get slower with each tile. So balance the tree whenever a third of its shapes are
+/// new.
 void PhysicsWorld::countNewTile()
 {
     if (3 * ++_newTiles <= cpSpatialIndexCount(_space->staticShapes)) return;

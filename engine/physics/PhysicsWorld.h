@@ -74,8 +74,8 @@ public:
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
     // ---- for bodies
-    /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its own,
-    /// and that of a script that scrolls the level.
+    /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its
+    /// own, and that of a script that scrolls the level.
     void addFloorMovement(const Vec2& distance);
     /// Whether a script scrolls the level by this distance in this frame.
     bool isScrolledBy(const Vec2& distance) const;

@@ -32,8 +32,8 @@ private:
     static SpaceLock* s_innermost;
 };
 
-/// Postpones the separate events of contacts. Removing a body or a shape separates it from others, and listeners must not
-/// run in the middle of such a change, for example while the node tree is traversed.
+/// Postpones the separate events of contacts. Removing a body or a shape separates it from others, and listeners must
+/// not run in the middle of such a change, for example while the node tree is traversed.
 class EventLock : SpaceLock {
 public:
     EventLock() : SpaceLock(nullptr) {}

@@ -52,8 +52,8 @@ bool hasNewHeight(const cpBody& body);
 /// speed, or the floor would throw him up.
 cpFloat speedShared(const Touched& kinematic, cpVect normal);
 
-/// Moves the toucher out of a body at once, but not further than a distance. The solver alone corrects only a tenth of an
-/// overlap in each step.
+/// Moves the toucher out of a body at once, but not further than a distance. The solver alone corrects only a tenth of
+/// an overlap in each step.
 void moveOut(const Touched& other, cpFloat most);
 
 template<class F> void forEachTouched(cpBody& body, const F& act)

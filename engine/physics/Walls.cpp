@@ -219,9 +219,9 @@ void followPlatforms(cpBody& body)
     });
 }
 
-/// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile. The
-/// solver alone would need half a second, and the script would push the body through the lift. Other movements by the game
-/// lead through floors, because games let dead heroes fall off the screen by an action.
+/// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile.
+/// The solver alone would need half a second, and the script would push the body through the lift. Other movements by
+/// the game lead through floors, because games let dead heroes fall off the screen by an action.
 void leaveFloors(cpBody& body)
 {
     PhysicsBody& owner = ownerOf(body);

@@ -1159,8 +1159,8 @@ TEST_F(Walls, LeaveAHammerOnItsPin)
     }
 }
 
-/// A fast ball that nothing stops is where its velocity takes it: along a floor of tiles, and through walls that a listener
-/// opens.
+/// A fast ball that nothing stops is where its velocity takes it: along a floor of tiles, and through walls that a
+/// listener opens.
 TEST_F(Walls, DontDelayFastBallsThatPassThem)
 {
     world().setGravity({});
