@@ -241,6 +241,7 @@ bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
     } else if (mayScroll && isZoomable && _touches.size() < 2 && !_touchMoved) {
         hold(touch);         // it may be one of the two touches of a pinch
         _dragging = false;   // or just a tap on the button
+        _buttonTouches.pushBack(touch);
     }
     return mayScroll;
 }
@@ -252,8 +253,7 @@ void ScrollView::hold(Touch* touch)
         _wasStopped = true;
     }
     // A finger that has rested on a button doesn't begin a pinch. The player may just hold the device with it.
-    const bool isOnButton = _touches.size() == 1 && !_dragging && _touchLength == 0;
-    if (isOnButton && !hasNewTouch()) _touches.clear();
+    if (_touches.size() == 1 && _buttonTouches.contains(_touches[0]) && !hasNewTouch()) _touches.clear();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _holdFrame = getFrame();
     _dragStopsSlide = isSliding();
@@ -371,15 +371,18 @@ void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
 {
     if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
-    if (_touches.empty()) endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
-    // After a tap, or while a script drags a piece with the touch, the other touch may scroll.
-    else if (!hasInertia || (isTap(touch) && hasNewTouch())) _touchLength = 0;
+    if (_touches.empty()) return endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
+    // After a tap, or while a script drags a piece with the touch, the other touch may scroll. If that one has moved, only
+    // a short touch on a button was a tap. Otherwise, the touches were a pinch, and the map would jump after it.
+    const bool hasTappedButton = _buttonTouches.contains(touch) && hasNewTouch();
+    if (!hasInertia || (isTap(touch) && (hasTappedButton || isTap(_touches[0])))) _touchLength = 0;
 }
 
 void ScrollView::endDrag(const Vec2& velocity)
 {
     _isDecelerating = (_touchMoved || _wasStopped) && !isSliding();   // a script may have started an animated movement
     _touches.clear();
+    _buttonTouches.clear();
     _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;
     _velocity = velocity;

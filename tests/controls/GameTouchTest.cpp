@@ -277,6 +277,23 @@ TEST_F(GameTouchTest, AMapScrollsWithATouchDuringAndAfterATapOnAHouse)
     }
 }
 
+TEST_F(GameTouchTest, AMapScrollsAfterTwoTouchesHaveRestedButNotAfterAPinch)
+{
+    auto* map = makeMap();
+    for (const bool isPinched : {false, true}) {
+        map->setContentOffset({-50, -50});
+        stage.touchBegan(50, 50, 1);
+        stage.touchBegan(150, 150, 2);
+        if (isPinched) stage.touchMoved(150, 110, 2);
+        else stage.steps(60);
+        stage.touchEnded(50, 50, 1);
+        for (const int y : {100, 80, 60}) stage.touchMoved(150, y, 2);
+        stage.touchEnded(150, 60, 2);
+        EXPECT_EQ(isPinched ? Vec2(-50, -50) : Vec2(-50, -90), map->getContentOffset());
+        stage.steps(60);   // inertia
+    }
+}
+
 TEST_F(GameTouchTest, AMapScrollsWhileAThumbRestsOnAHouse)
 {
     auto* map = makeMap();
