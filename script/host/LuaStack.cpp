@@ -152,11 +152,13 @@ lua_CFunction originalTraceback;
 int traceback(lua_State* L)
 {
     lua_Debug call;
-    const bool mayHaveOverflowed = lua_getstack(L, 200, &call);
+    const bool showsThisStack = lua_isnoneornil(L, 1) || lua_isstring(L, 1);   // otherwise a coroutine, or only a value
+    const bool mayHaveOverflowed = showsThisStack && lua_getstack(L, 200, &call);
     for (int level = 1; mayHaveOverflowed && level < 20; ++level) {
         lua_getstack(L, level, &call);
-        lua_getinfo(L, "l", &call);
-        if (call.currentline != 0) continue;
+        lua_getinfo(L, "Sl", &call);
+        const bool hasNoLines = std::string_view(call.short_src) == "[C]";   // also functions of the binding in Lua
+        if (call.currentline != 0 || hasNoLines) continue;
         luaL_traceback(L, L, lua_tostring(L, 1), level);
         return 1;
     }

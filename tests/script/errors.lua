@@ -305,6 +305,19 @@ __G__TRACKBACK__ = nil
 for _, stack in ipairs(stacks) do assert(stack:find "stack overflow.*in function 'back'", stack) end
 stage.takeLog()
 
+-- A deep recursion that is not endless gets the usual texts, also in functions for fields.
+local reader = cc.Node:create()
+local sleeper = coroutine.create(function() coroutine.yield() end)
+coroutine.resume(sleeper)
+local function readText(_, name) return (debug.traceback(name == 'sleeper' and sleeper or name)) end
+tolua.setpeer(reader, setmetatable({}, {__index = readText}))
+local function descend(levels, name)
+    if levels == 0 then return reader[name] end
+    return (descend(levels - 1, name))
+end
+assert(descend(250, 'sleeper'):find "function 'yield'")
+assert(descend(250, 'text'):find '^text\nstack traceback:\n[^\n]*errors.lua')
+
 -- Very deep trees of nodes must not crash it, either.
 local outer = cc.Node:create()
 for _ = 1, 60000 do
