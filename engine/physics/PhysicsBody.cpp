@@ -182,7 +182,9 @@ void PhysicsBody::setPosition(const Vec2& position)
     const cpVect offset = _body->p - before;
     if (_dynamic) {
         _positionChange += fromChipmunk(offset);
-        _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
+        const bool isElsewhere = isJump(*_body, {offset.x, offset.y});   // such as a dead hero, who begins again
+        if (isElsewhere) _guidedMovement = {};
+        else _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
     }
     follow({offset.x, offset.y, 0});
 }
@@ -561,6 +563,7 @@ void PhysicsBody::leaveSpace()
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space) return;
     _motion.catchUp();
+    _guidedMovement = {};
     const auto takeOut = [](cpBody*, cpConstraint* constraint, void* space) {
         // The joint may be in another space that is locked.
         if (constraint->space == space) cpSpaceRemoveConstraint(constraint->space, constraint);

@@ -232,9 +232,10 @@ void leaveFloors(cpBody& body)
     const bool isScrolled = world->isScrolledBy({float(x), float(y)});
     forEachWall(body, [&](const Touched& wall) {
         const cpFloat pressed = -cpvdot(change, wall.normal());
+        const bool isAtRest = !ownerOf(wall.body()).getMotion().isMoved();
         cpSegmentQueryInfo hit;
-        if (isScrolled && pressed > 0 && ownerOf(wall.body()).getMotion().isMoved()) moveOut(wall, pressed);
-        if (!isScrolled && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
+        if (isScrolled && pressed > 0 && !isAtRest) moveOut(wall, pressed);
+        if (isAtRest && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
             owner.getGuidedMovement().passWall();
     });
 }

@@ -1,6 +1,8 @@
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
+#include "engine/scene/action/ActionInstant.h"
 #include "engine/scene/action/MotionAction.h"
+#include "engine/scene/action/Sequence.h"
 #include "engine/scene/event/EventDispatcher.h"
 #include "tests/image/Pictures.h"
 #include "tests/physics/World.h"
@@ -877,6 +879,25 @@ TEST_F(Walls, DontStopActionsWhichIsLoggedOnce)
     EXPECT_EQ(0u, countLines({50, 61}, MoveBy::create(1, {200, 0}))) << "leaves the level";
     EXPECT_EQ(0u, countLines({230, 61}, MoveBy::create(1, {-200, 0}))) << "enters the level";
     EXPECT_EQ(0u, countLines({50, 61}, MoveBy::create(0, {0, -30}))) << "is put below a ledge";
+    auto* die = MoveBy::create(0.5f, {0, -300});
+    auto* beginAgain = Place::create({50, 61});
+    EXPECT_EQ(0u, countLines({50, 61}, Sequence::create(die, beginAgain)));
+    const auto disable = CallFuncN::create([](Node* hero) { hero->getPhysicsBody()->setEnable(false); });
+    EXPECT_EQ(0u, countLines({50, 61}, Sequence::create(MoveBy::create(1, {100, 0}), disable))) << "is used up";
+}
+
+TEST_F(Walls, ScrollSidewaysWithoutALogLine)
+{
+    Node *hero = add(PhysicsBody::createBox({20, 20}), {150, 100}),
+         *wall = add(PhysicsBody::createEdgeSegment({0, -50}, {0, 50}), {161, 100});
+    pass(10);
+    const LogLines log;
+    for (int frame = 0; frame < 5; ++frame) {
+        for (Node* node : {hero, wall}) node->setPositionX(node->getPositionX() - 15);
+        pass(1);
+    }
+    pass(2);
+    EXPECT_TRUE(log.lines.empty());
 }
 
 TEST_F(Walls, LetTheGameMoveADeadHeroThroughALift)
