@@ -43,6 +43,8 @@ public:
     /// Whether the game moves the body in this frame, even if it returns to its position: a lift may rise as fast as a
     /// script scrolls the level down.
     bool isMoved() const { return _isMoved; }
+    /// How far the game moves the body in this frame.
+    const Path& getMovement() const { return _movement; }
     /// The path that remains for later steps.
     const Path& getPath() const { return _path; }
     /// Whether the body has suddenly become much faster in this frame: the game puts it somewhere, or a lift starts.
@@ -57,7 +59,7 @@ private:
     void stopPushing();
 
     cpBody& _body;
-    Path _path, _step, _rest;
+    Path _path, _step, _rest, _newMovement, _movement;
     double _usualDistance = 0;   // of a step in recent frames, in points
     bool _isLate = false, _isSudden = false, _hasNewMovement = false, _isMoved = false;
 };

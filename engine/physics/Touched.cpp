@@ -51,8 +51,8 @@ void moveOut(const Touched& other, cpFloat most)
         const cpFloat overlap = std::max(cpvdot(other.pointOf(contact) - other.ownPointOf(contact), out), 0.0);
         const cpFloat depth = overlap - body.space->collisionSlop;
         cpBodySetPosition(&body, cpBodyGetPosition(&body) + out * std::min(depth, most));
-        const cpFloat rest = depth > most ? 1 - most / depth : 0;   // the part that is left to the solver
-        contact.bias = (contact.bias + shared) * rest - shared;
+        // If the solver pushed as well, a rising lift would hold a dead hero whom the game lets fall past it.
+        contact.bias = -shared;
     }
 }
 

@@ -228,7 +228,7 @@ void leaveFloors(cpBody& body)
     const cpVect change = toChipmunk(owner.getPositionChange());
     const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
     if (!world || cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
-    const auto& [x, y, turn] = owner.getMotion().getPath();
+    const auto& [x, y, turn] = owner.getMotion().getMovement();
     const bool isScrolled = world->isScrolledBy({float(x), float(y)});
     forEachWall(body, [&](const Touched& wall) {
         const cpFloat pressed = -cpvdot(change, wall.normal());

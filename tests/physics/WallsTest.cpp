@@ -904,10 +904,10 @@ TEST_F(Walls, LetTheGameMoveADeadHeroThroughALift)
 {
     auto* platform = PhysicsBody::createBox({200, 20});
     platform->setDynamic(false);
-    Node *lift = add(platform, {100, 300}), *hero = add(PhysicsBody::createBox({24, 40}), {100, 330});
-    for (int frame = 0; frame < 30; ++frame) {
+    Node *lift = add(platform, {100, 300}), *hero = addCharacter({100, 330})->getNode();
+    for (int frame = 0; frame < 60; ++frame) {
         lift->setPositionY(lift->getPositionY() + 1);
-        hero->setPositionY(hero->getPositionY() - 6);
+        hero->setPositionY(hero->getPositionY() - 3);
         pass(1);
     }
     EXPECT_LT(hero->getPositionY(), lift->getPositionY() - 30);
@@ -916,9 +916,10 @@ TEST_F(Walls, LetTheGameMoveADeadHeroThroughALift)
 /// A script keeps the character or the lift on the screen, while the lift rises.
 TEST_F(Walls, ScrollDownWithACharacterOnARisingLift)
 {
-    enum Script { movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift };
+    enum Script { movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift, scrollsTwice, hasUnevenFrames };
     for (const float restitution : {0.0f, 0.5f})
-        for (const Script script : {movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift}) {
+        for (const Script script :
+            {movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift, scrollsTwice, hasUnevenFrames}) {
             auto *platform = PhysicsBody::createBox({200, 20}, {1, restitution, 0.5f}),
                  *character = PhysicsBody::createBox({24, 40}, {1, restitution, 0.5f}),
                  *ledge = PhysicsBody::createBox({100, 20});
@@ -931,8 +932,10 @@ TEST_F(Walls, ScrollDownWithACharacterOnARisingLift)
                 const float scroll = script == keepsLift ? -1 : (130 - hero->getPositionY()) * 0.2f;
                 if (script == movesLiftFirst) move(lift, 1);
                 for (Node* node : nodes) move(node, script == movesLiftOnce && node == lift ? scroll + 1 : scroll);
-                if (script == scrollsFirst || script == keepsLift) move(lift, 1);
-                pass(1);
+                if (script == scrollsTwice)
+                    for (Node* node : nodes) move(node, scroll);
+                if (script >= scrollsFirst && script != movesLiftOnce) move(lift, 1);
+                pass(1, script == hasUnevenFrames && frame % 2 ? 1 / 50.0f : 1 / 60.0f);
             }
             EXPECT_NEAR(lift->getPositionY() + 30, hero->getPositionY(), 0.5f) << script;
             for (Node* node : nodes) node->removeFromParent();
