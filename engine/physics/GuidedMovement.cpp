@@ -2,6 +2,7 @@
 
 #include "engine/scene/node/Scene.h"
 
+#include <cmath>
 #include <utility>
 
 namespace cc {
@@ -13,7 +14,7 @@ void GuidedMovement::add(const Vec2& from, const Vec2& offset)
     _goesOn = true;
 }
 
-bool GuidedMovement::endFrame(const Scene& scene)
+bool GuidedMovement::endFrame(const Scene& scene, const Vec2& gravity)
 {
     if (std::exchange(_goesOn, false)) {
         ++_frames;
@@ -24,7 +25,8 @@ bool GuidedMovement::endFrame(const Scene& scene)
         return Rect({}, scene.getContentSize()).containsPoint(scene.convertToWorldSpace(point));
     };
     const bool isPlaced = frames == 1;   // at once behind the wall
-    return leadsThroughWall && !isPlaced && isVisible(start) && isVisible(start + path);
+    const bool endsAtItsHeight = std::abs(path.dot(gravity)) < gravity.length();   // to a point
+    return leadsThroughWall && !isPlaced && endsAtItsHeight && isVisible(start) && isVisible(start + path);
 }
 
 }

@@ -14,8 +14,9 @@ public:
     void add(const Vec2& from, const Vec2& offset);
     void passWall() { _leadsThroughWall = true; }
     /// Call this once per frame, because a movement ends in the first frame without an offset. Returns whether it is
-    /// over now and probably a mistake: it has led through a wall, from one position in the window to another one.
-    bool endFrame(const Scene& scene);
+    /// over now and was probably a mistake: a jump or a walk through a wall. These end at the height where they began,
+    /// and both ends are in the window. Without gravity, a movement is never taken for a mistake.
+    bool endFrame(const Scene& scene, const Vec2& gravity);
 
 private:
     Vec2 _start, _path;

@@ -34,18 +34,15 @@ void KinematicMotion::add(const Path& movement, bool isLate)
     const Path path{fall.x, fall.y, isDynamic ? 0 : movement.turn};
     _path = _path + path;
     _isLate = isLate;
-    _hasNewMovement = true;
-    _newMovement = _newMovement + path;
+    _newMovement = _newMovement.value_or(Path()) + path;
     if (!isDynamic)   // a script may scroll the level twice in a frame, or move a lift before it scrolls
-        for (const Path& each : {path, _newMovement})
-            ownerOf(_body).getWorld()->addFloorMovement({float(each.x), float(each.y)});
+        for (const Path& distance : {path, *_newMovement}) ownerOf(_body).getWorld()->addFloorMovement(distance);
     push(path);
 }
 
 void KinematicMotion::plan(double part, double latePart)
 {
-    _isMoved = std::exchange(_hasNewMovement, false);
-    _movement = std::exchange(_newMovement, {});
+    _movement = std::exchange(_newMovement, std::nullopt);
     _step = _path * (_isLate ? latePart : part);
     const double distance = cpvlength({_step.x, _step.y});
     // A lift that eases in, or moves 60 points a second, starts with up to one point in a step.

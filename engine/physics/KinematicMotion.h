@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 struct cpBody;
 
 namespace cc {
@@ -40,11 +42,9 @@ public:
     void cancel();
     void stay() { _rest = {}; }   // ends the path where the body is now
 
-    /// Whether the game moves the body in this frame, even if it returns to its position: a lift may rise as fast as a
-    /// script scrolls the level down.
-    bool isMoved() const { return _isMoved; }
-    /// How far the game moves the body in this frame.
-    const Path& getMovement() const { return _movement; }
+    /// How far the game moves the body in this frame; empty if it doesn't. The distance can be zero, because a lift may
+    /// rise as fast as a script scrolls the level down.
+    const std::optional<Path>& getMovement() const { return _movement; }
     /// The path that remains for later steps.
     const Path& getPath() const { return _path; }
     /// Whether the body has suddenly become much faster in this frame: the game puts it somewhere, or a lift starts.
@@ -59,9 +59,10 @@ private:
     void stopPushing();
 
     cpBody& _body;
-    Path _path, _step, _rest, _newMovement, _movement;
+    Path _path, _step, _rest;
+    std::optional<Path> _newMovement, _movement;   // since the last frame, and in this one
     double _usualDistance = 0;   // of a step in recent frames, in points
-    bool _isLate = false, _isSudden = false, _hasNewMovement = false, _isMoved = false;
+    bool _isLate = false, _isSudden = false;
 };
 
 /// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.

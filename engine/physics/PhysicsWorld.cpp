@@ -88,7 +88,8 @@ void PhysicsWorld::advance()
     _newFloorMovements.clear();
     for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps);
     for (PhysicsBody* body : _bodies)
-        if (body->getGuidedMovement().endFrame(_scene) && !std::exchange(_hasComplained, true))
+        if (body->getGuidedMovement().endFrame(_scene, body->isGravityEnabled() ? _gravity : Vec2()) &&
+            !std::exchange(_hasComplained, true))
             complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
     placeBodies();
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
@@ -272,18 +273,21 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 
 // ---- scrolling
 
-static bool isSameDistance(const Vec2& a, const Vec2& b) { return a.distance(b) < 0.01f; }
+static bool isSameDistance(const KinematicMotion::Path& a, const KinematicMotion::Path& b)
+{
+    return std::hypot(a.x - b.x, a.y - b.y) < 0.01;
+}
 
-void PhysicsWorld::addFloorMovement(const Vec2& distance)
+void PhysicsWorld::addFloorMovement(const KinematicMotion::Path& distance)
 {
     constexpr std::size_t most = 100;   // enough, because a script that scrolls the level moves most bodies equally
     const bool isKnown = !_newFloorMovements.empty() && isSameDistance(_newFloorMovements.back(), distance);
     if (!isKnown && _newFloorMovements.size() < most) _newFloorMovements.push_back(distance);
 }
 
-bool PhysicsWorld::isScrolledBy(const Vec2& distance) const
+bool PhysicsWorld::isScrolledBy(const KinematicMotion::Path& distance) const
 {
-    const auto isSame = [&](const Vec2& movement) { return isSameDistance(movement, distance); };
+    const auto isSame = [&](const KinematicMotion::Path& movement) { return isSameDistance(movement, distance); };
     return !isSame({}) && std::ranges::any_of(_floorMovements, isSame);
 }
 

@@ -2,9 +2,11 @@
 
 #include "engine/base/Vector.h"
 #include "engine/math/Geometry.h"
+#include "engine/physics/KinematicMotion.h"
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 struct cpSpace;
 
@@ -76,9 +78,9 @@ public:
     // ---- for bodies
     /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its
     /// own, and that of a script that scrolls the level.
-    void addFloorMovement(const Vec2& distance);
+    void addFloorMovement(const KinematicMotion::Path& distance);
     /// Whether a script scrolls the level by this distance in this frame.
-    bool isScrolledBy(const Vec2& distance) const;
+    bool isScrolledBy(const KinematicMotion::Path& distance) const;
 
 private:
     friend class PhysicsBody;
@@ -99,7 +101,7 @@ private:
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
-    std::vector<Vec2> _floorMovements, _newFloorMovements;   // of this frame, and since then
+    std::vector<KinematicMotion::Path> _floorMovements, _newFloorMovements;   // of this frame, and since then
     int _newTiles = 0;   // since countNewTile has balanced the tree of static shapes
     Vec2 _gravity;
     double _speed = 1;

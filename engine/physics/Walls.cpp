@@ -228,11 +228,11 @@ void leaveFloors(cpBody& body)
     const cpVect change = toChipmunk(owner.getPositionChange());
     const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
     if (!world || cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
-    const auto& [x, y, turn] = owner.getMotion().getMovement();
-    const bool isScrolled = world->isScrolledBy({float(x), float(y)});
+    const auto& movement = owner.getMotion().getMovement();
+    const bool isScrolled = movement && world->isScrolledBy(*movement);
     forEachWall(body, [&](const Touched& wall) {
         const cpFloat pressed = -cpvdot(change, wall.normal());
-        const bool isAtRest = !ownerOf(wall.body()).getMotion().isMoved();
+        const bool isAtRest = !ownerOf(wall.body()).getMotion().getMovement();
         cpSegmentQueryInfo hit;
         if (isScrolled && pressed > 0 && !isAtRest) moveOut(wall, pressed);
         if (isAtRest && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
