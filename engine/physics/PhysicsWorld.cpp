@@ -87,11 +87,8 @@ void PhysicsWorld::advance()
     _floorMovements.swap(_newFloorMovements);
     _newFloorMovements.clear();
     for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps);
-    for (PhysicsBody* body : _bodies)
-        if (body->getGuidedMovement().endFrame(_scene, body->isGravityEnabled() ? _gravity : Vec2()) &&
-            !std::exchange(_hasComplained, true))
-            complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
     placeBodies();
+    checkGuidedMovements();
     // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
     // bullet would hit further enemies before its action removes it. But take one step more than usual, or a world
     // where contacts begin in every frame could only catch up by long steps.
@@ -122,6 +119,16 @@ void PhysicsWorld::placeBodies()
         _bodies, [](PhysicsBody* body) { return !body->isDynamic() && body->getMotion().goesInSteps(); });
     for (PhysicsBody* body : _bodies)
         if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
+}
+
+/// Logs if the game has moved a body through a wall by mistake, once for each world.
+void PhysicsWorld::checkGuidedMovements()
+{
+    for (PhysicsBody* body : _bodies) {
+        const bool isMistake = body->getGuidedMovement().endFrame(_scene, body->isGravityEnabled() ? _gravity : Vec2());
+        if (isMistake && !std::exchange(_hasComplained, true))
+            complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
+    }
 }
 
 /// The number of solver iterations. With 10, a tower of eight boxes falls over by itself. With 30, a heap of 500 bodies

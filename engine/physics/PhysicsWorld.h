@@ -93,6 +93,7 @@ private:
     void scaleImpulses();
     double partOfLatePaths() const;
     void placeBodies();
+    void checkGuidedMovements();
     void countNewTile();
     bool isStepOver() const;   // in the present update of the scheduler
     void debugDraw();
