@@ -133,7 +133,7 @@ private:
     bool _wasStopped = false;       // the touch has stopped a movement of the content
     bool _dragStopsSlide = false;   // the content was already sliding when the touch began
     bool _isInOnScroll = false, _isInOnZoom = false;
-    Vector<Touch*> _buttonTouches;   // those that began on a button, or on another node in this view
+    Vector<Touch*> _buttonTouches;   // touches that began on a button or another node in this view
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // position of the touch, or the middle between two
     float _touchLength = 0;   // distance between two touches, in the container; 0 without them

@@ -182,7 +182,7 @@ void PhysicsBody::setPosition(const Vec2& position)
     const cpVect offset = _body->p - before;
     if (_dynamic) {
         _positionChange += fromChipmunk(offset);
-        const bool isElsewhere = isJump(*_body, {offset.x, offset.y});   // such as a dead hero, who begins again
+        const bool isElsewhere = isJump(*_body, {offset.x, offset.y});   // for example, a dead hero begins again
         if (isElsewhere) _guidedMovement = {};
         else _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
     }

@@ -51,7 +51,7 @@ void moveOut(const Touched& other, cpFloat most)
         const cpFloat overlap = std::max(cpvdot(other.pointOf(contact) - other.ownPointOf(contact), out), 0.0);
         const cpFloat depth = overlap - body.space->collisionSlop;
         cpBodySetPosition(&body, cpBodyGetPosition(&body) + out * std::min(depth, most));
-        // If the solver pushed as well, a rising lift would hold a dead hero whom the game lets fall past it.
+        // If the solver pushed as well, a rising lift would hold dead heroes that the game moves past it.
         contact.bias = -shared;
     }
 }
