@@ -1,5 +1,5 @@
 // Measures how many calls Lua can make per second, through the engine's binding and through handwritten functions that
-// use Lua's C API. Also compares the fields that scripts add to objects with those of tables.
+// use Lua's C API. Also measures how fast Lua reads and writes the fields of objects and of tables.
 #include "engine/base/AutoreleasePool.h"
 #include "engine/scene/sprite/Sprite.h"
 #include "script/host/LuaEngine.h"

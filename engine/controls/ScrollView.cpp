@@ -372,8 +372,8 @@ void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
     if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
     if (_touches.empty()) return endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
-    // After a tap, or while a script drags a piece with the touch, the other touch may scroll. If that one has moved, only
-    // a short touch on a button was a tap. Otherwise, the touches were a pinch, and the map would jump after it.
+    // After a tap, or while a script drags a piece with the touch, the other touch may scroll. If that one has moved,
+    // only a short touch on a button was a tap. Otherwise, the touches were a pinch, and the map would jump after it.
     const bool hasTappedButton = _buttonTouches.contains(touch) && hasNewTouch();
     if (!hasInertia || (isTap(touch) && (hasTappedButton || isTap(_touches[0])))) _touchLength = 0;
 }

@@ -87,7 +87,8 @@ bool Sweep::isHeldBy(const cpShape& wall, cpVect path) const
     return isHeld;
 }
 
-void sweep(cpBody& body, cpFloat seconds)
+/// Ends the path of a body in the next step at the first wall.
+void shortenPath(cpBody& body, cpFloat seconds)
 {
     PhysicsBody& owner = ownerOf(body);
     // Games begin slow motion when a ball hits. It would jump if it made up for a step of the normal length then.
@@ -112,7 +113,7 @@ void sweep(cpBody& body, cpFloat seconds)
 void preventTunnelling(cpSpace& space, double seconds)
 {
     for (cpBody& body : each<cpBody>(*space.dynamicBodies))
-        if (body.m_inv > 0) sweep(body, seconds);
+        if (body.m_inv > 0) shortenPath(body, seconds);
 }
 
 }

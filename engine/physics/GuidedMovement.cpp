@@ -20,6 +20,7 @@ bool GuidedMovement::endFrame(const Scene& scene, const Vec2& gravity)
         ++_frames;
         return false;
     }
+    if (_frames == 0) return false;   // the game doesn't move the body, as in most frames
     const auto [start, path, frames, goesOn, leadsThroughWall] = std::exchange(*this, {});
     const auto isVisible = [&](const Vec2& point) {
         return Rect({}, scene.getContentSize()).containsPoint(scene.convertToWorldSpace(point));

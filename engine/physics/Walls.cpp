@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <ranges>
-#include <span>
 #include <vector>
 
 namespace cc {
@@ -219,24 +218,30 @@ void followPlatforms(cpBody& body)
     });
 }
 
+bool isAtRest(const Touched& wall) { return !ownerOf(wall.body()).getMotion().getMovement(); }
+
 /// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile.
 /// The solver alone would need half a second, and the script would push the body through the lift. Other movements by
 /// the game lead through floors, because games let dead heroes fall off the screen by an action.
-void leaveFloors(cpBody& body)
+void leaveFloors(cpBody& body, cpVect change)
 {
     PhysicsBody& owner = ownerOf(body);
-    const cpVect change = toChipmunk(owner.getPositionChange());
     const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
-    if (!world || cpveql(change, cpvzero) || isJump(body, {change.x, change.y})) return;
     const auto& movement = owner.getMotion().getMovement();
-    const bool isScrolled = movement && world->isScrolledBy(*movement);
+    if (!world || !movement || !world->isScrolledBy(*movement)) return;
+    forEachWall(body, [&](const Touched& floor) {
+        const cpFloat pressed = -cpvdot(change, floor.normal());
+        if (pressed > 0 && !isAtRest(floor)) moveOut(floor, pressed);
+    });
+}
+
+/// Notes whether the game moves the middle of a body into a wall at rest.
+void findPassedWalls(cpBody& body, cpVect change)
+{
     forEachWall(body, [&](const Touched& wall) {
-        const cpFloat pressed = -cpvdot(change, wall.normal());
-        const bool isAtRest = !ownerOf(wall.body()).getMotion().getMovement();
         cpSegmentQueryInfo hit;
-        if (isScrolled && pressed > 0 && !isAtRest) moveOut(wall, pressed);
-        if (isAtRest && cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0)
-            owner.getGuidedMovement().passWall();
+        const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0;
+        if (isEntered && isAtRest(wall)) ownerOf(body).getGuidedMovement().passWall();
     });
 }
 
@@ -246,7 +251,11 @@ void correctContacts(cpBody& body)
 {
     followPlatforms(body);
     removeGhostContacts(body);
-    leaveFloors(body);
+    const cpVect change = toChipmunk(ownerOf(body).getPositionChange());   // by the game
+    if (!cpveql(change, cpvzero) && !isJump(body, {change.x, change.y})) {
+        findPassedWalls(body, change);
+        leaveFloors(body, change);
+    }
     if (CharacterController::isCharacter(body)) CharacterController(body).land();
 }
 
