@@ -24,8 +24,6 @@ constexpr Shortcut textKeys[]{{SDLK_LEFT, TextKey::left}, {SDLK_RIGHT, TextKey::
 constexpr Shortcut textKeysWithControl[]{
     {SDLK_a, TextKey::selectAll}, {SDLK_c, TextKey::copy}, {SDLK_x, TextKey::cut}, {SDLK_v, TextKey::paste}};
 
-constexpr std::intptr_t mouse = -1;   // no finger has this id
-
 /// Lets shortcuts such as Ctrl+C work with keyboard layouts that have no Latin letters: there, the position of the key
 /// decides.
 SDL_Keycode toLatin(const SDL_Keysym& key)
@@ -138,7 +136,7 @@ bool WindowSurface::init(const Options& options)
     // Set the locale only after the window exists. Otherwise, some programs can't read the title of the window.
     std::setlocale(LC_CTYPE, "C.UTF-8");
     tellWhenDisplayGoes(_window, _runLoop);
-    _runLoop.onLeave = [this] { loseButton(); };   // ends the touch before the game may save its state
+    _runLoop.onLeave = [this] { loseButtons(); };   // ends the touches before the game may save its state
     _runLoop.onCall = [this] {
         if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
@@ -227,7 +225,7 @@ void WindowSurface::poll()
     passWaiting();   // don't wait for a text that came during a handler: SDL reports it only in the next refresh
     passText();
     passMoves();
-    findPress();
+    findPresses();
 }
 
 void WindowSurface::handle(const SDL_Event& event)
@@ -256,12 +254,11 @@ void WindowSurface::handle(const SDL_Event& event)
     case SDL_FINGERMOTION: touch(TouchPhase::moved, finger); break;
     case SDL_FINGERUP: touch(TouchPhase::ended, finger); break;
     case SDL_MOUSEMOTION:
-        if (_button == Button::down) touch(TouchPhase::moved, {mouse, float(event.motion.x), float(event.motion.y)});
+        if (Button& left = _buttons[0]; left.state == Button::down)
+            touch(TouchPhase::moved, left.moveTo(event.motion.x, event.motion.y));
         break;
     case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT) handleButton(event);
-        break;
+    case SDL_MOUSEBUTTONUP: handleButton(event); break;
 
     case SDL_KEYDOWN: handleKey(event); break;
     case SDL_TEXTINPUT: _typed += event.text.text; break;
@@ -282,7 +279,7 @@ void WindowSurface::handleWindow(const SDL_Event& event)
         if (listener) listener->resized(_width, _height);
         break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
-        loseButton();
+        loseButtons();
         keepComposed();
         break;
     case SDL_WINDOWEVENT_MINIMIZED: _runLoop.setInBackground(true); break;
@@ -315,34 +312,38 @@ void WindowSurface::handleKey(const SDL_Event& event)
 
 void WindowSurface::handleButton(const SDL_Event& event)
 {
-    const TouchPoint point{mouse, float(event.button.x), float(event.button.y)};
-    const Button before = _button;
-    _button = event.button.state ? Button::down : Button::up;
-    if (_button == Button::down || before == Button::released) touch(TouchPhase::began, point);
-    if (_button == Button::up && before != Button::lost) touch(TouchPhase::ended, point);
+    for (Button& button : _buttons) {
+        if (event.button.button != button.number) continue;
+        const auto before = std::exchange(button.state, event.button.state ? Button::down : Button::up);
+        if (button.state == Button::down || before == Button::released)
+            touch(TouchPhase::began, button.moveTo(event.button.x, event.button.y));
+        if (button.state == Button::up && before != Button::lost) touch(TouchPhase::ended, button.finger);
+    }
 }
 
-void WindowSurface::loseButton()
+void WindowSurface::loseButtons()
 {
-    if (_button != Button::down) return;
-    _button = Button::lost;
-    int x, y;
-    SDL_GetMouseState(&x, &y);
-    touch(TouchPhase::cancelled, {mouse, float(x), float(y)});
+    for (Button& button : _buttons) {
+        if (button.state != Button::down) continue;
+        button.state = Button::lost;
+        touch(TouchPhase::cancelled, button.finger);
+    }
 }
 
-/// If the button is released over another window, SDL believes that it is still pressed, and doesn't report the next
+/// If a button is released over another window, SDL believes that it is still pressed, and doesn't report the next
 /// press. So this looks for the press itself.
-void WindowSurface::findPress()
+void WindowSurface::findPresses()
 {
-    if (_button != Button::lost && _button != Button::released) return;
-    int x, y, left, top;
-    const bool isHeld = SDL_GetGlobalMouseState(&x, &y) & SDL_BUTTON_LMASK;
-    if (!isHeld) _button = Button::released;
-    if (!isHeld || _button == Button::lost || SDL_GetMouseFocus() != _window) return;
-    SDL_GetWindowPosition(_window, &left, &top);
-    _button = Button::down;
-    touch(TouchPhase::began, {mouse, float(x - left), float(y - top)});
+    for (Button& button : _buttons) {
+        if (button.state != Button::lost && button.state != Button::released) continue;
+        int x, y, left, top;
+        const bool isHeld = SDL_GetGlobalMouseState(&x, &y) & SDL_BUTTON(button.number);
+        if (!isHeld) button.state = Button::released;
+        if (!isHeld || button.state == Button::lost || SDL_GetMouseFocus() != _window) continue;
+        SDL_GetWindowPosition(_window, &left, &top);
+        button.state = Button::down;
+        touch(TouchPhase::began, button.moveTo(x - left, y - top));
+    }
 }
 
 /// Resets the input method, which then sends the text that it was composing. SDL delivers that text when the next input

@@ -8,7 +8,9 @@ union SDL_Event;
 
 namespace platform {
 
-/// A window. The left mouse button acts as a finger. The game gets typed text only while it shows the keyboard.
+/// A window. The left mouse button acts as a finger that follows the cursor. The right one acts as a second finger that
+/// stays where it went down, so that players can hold one button of the game and tap another one. The game gets typed
+/// text only while it shows the keyboard.
 class WindowSurface : public DesktopSurface {
 public:
     static bool openDisplay();                                                       // false if there is no display
@@ -35,8 +37,8 @@ private:
     void open(const std::string& dropped);
     void handleKey(const SDL_Event& event);
     void handleButton(const SDL_Event& event);
-    void loseButton();
-    void findPress();
+    void loseButtons();
+    void findPresses();
     void stopTyping();
     void compose(const char* text);
     void keepComposed();
@@ -59,9 +61,16 @@ private:
     bool _isTakenBack = false;
     std::vector<TouchPoint> _moved;   // new positions of the fingers that have moved since the last refresh
 
-    /// The left mouse button. It is `lost` if the player left the window while holding it, because SDL may not report
-    /// when it is released. It is then `released` once the system says so.
-    enum class Button { up, down, lost, released } _button = Button::up;
+    struct Button {
+        int number;
+        TouchPoint finger{-number};   // the fingers of a touch screen have no negative numbers
+        /// A button is `lost` if the player left the window while holding it, because SDL may not report when it is
+        /// released. It is then `released` once the system says so.
+        enum State { up, down, lost, released } state = up;
+
+        const TouchPoint& moveTo(int x, int y) { return finger = {finger.id, float(x), float(y)}; }
+    };
+    Button _buttons[2]{{1}, {3}};   // SDL's numbers of the left and the right button
 };
 
 }

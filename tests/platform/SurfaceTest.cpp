@@ -224,16 +224,33 @@ TEST_F(WindowTest, ReportsTheLeftButtonAndFingersAsTouches)
 {
     outcome();
     sendMotion(0, 1, 1);
-    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 2, 2);
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_MIDDLE, 2, 2);
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
     sendFinger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
     for (int x = 5; x < 10; ++x) sendMotion(SDL_BUTTON_LMASK, x, 6);
     sendFinger(SDL_FINGERMOTION, 0, 0.5f, 1);
     EXPECT_EQ((Words{"began 3,4", "began 20,15", "moved 9,6", "moved 20,30"}), outcome()) << "one move a refresh";
-    sendMotion(SDL_BUTTON_LMASK, 10, 6);
+    sendMotion(SDL_BUTTON_LMASK, 11, 6);
     sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 11, 6);
     sendFinger(SDL_FINGERUP, 0, 0, 0);
     EXPECT_EQ((Words{"ended 11,6", "ended 0,0"}), outcome());
+}
+
+TEST_F(WindowTest, KeepsTheFingerOfTheRightButtonWhereItWentDown)
+{
+    outcome();
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 1, 2);
+    sendMotion(SDL_BUTTON_RMASK, 3, 4);
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
+    sendMotion(SDL_BUTTON_LMASK | SDL_BUTTON_RMASK, 5, 6);
+    EXPECT_EQ((Words{"began 1,2", "began 3,4", "moved 5,6"}), outcome());
+    sendMotion(SDL_BUTTON_LMASK | SDL_BUTTON_RMASK, 7, 8);
+    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 7, 8);
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 7, 8);
+    EXPECT_EQ((Words{"ended 1,2", "began 7,8", "moved 7,8"}), outcome());
+    sendMotion(SDL_BUTTON_LMASK | SDL_BUTTON_RMASK, 9, 9);
+    sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ((Words{"cancelled 9,9", "cancelled 7,8"}), outcome());
 }
 
 TEST_F(WindowTest, CancelsTheTouchWhenItLosesTheFocus)
@@ -243,7 +260,7 @@ TEST_F(WindowTest, CancelsTheTouchWhenItLosesTheFocus)
     outcome();
     sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
     sendMotion(SDL_BUTTON_LMASK, 5, 6);   // the button was released outside, but SDL doesn't know that
-    EXPECT_EQ(Words{"cancelled 0,0"}, outcome());
+    EXPECT_EQ(Words{"cancelled 3,4"}, outcome());
     sendMotion(SDL_BUTTON_LMASK, 5, 6);
     sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 7, 8);   // SDL reports only the end of the next click
     EXPECT_EQ((Words{"began 7,8", "ended 7,8"}), outcome());
@@ -259,7 +276,7 @@ TEST_F(WindowTest, CancelsTouchesBeforeItReportsTheBackground)
     sendWindow(SDL_WINDOWEVENT_MINIMIZED);
     sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(Words{}, outcome());
-    EXPECT_EQ(Words{"cancelled 0,0"}, heard);
+    EXPECT_EQ(Words{"cancelled 3,4"}, heard);
 }
 
 TEST_F(WindowTest, ReportsTypedTextOnlyWhileTheKeyboardIsShown)

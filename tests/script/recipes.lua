@@ -255,9 +255,7 @@ end
 assert(given.level:getScale() == 2 and near(given.hills:getPositionX(), 0.15 * given.level:getPositionX()))
 
 local houses = {}
-local pinch = 'Map: drag with one finger, zoom with two (pinch)'
-local addFinger = texts[pinch]:match '`(touches.-)`'       -- the line for trying it with a mouse
-local view, rest = cook(pinch, 'return view, function() ' .. addFinger .. ' end', function()
+local view = cook('Map: drag with one finger, zoom with two (pinch)', 'return view', function()
     given.map = cc.Node:create()
     given.map:setContentSize {width = 960, height = 960}
     local house = ccui.Button:create 'button.png'
@@ -321,13 +319,14 @@ local place = given.map:convertToWorldSpace {x = 100, y = 100}
 stage.touchBegan(place.x, place.y)
 stage.touchEnded(place.x, place.y)
 assert(#houses == 2 and houses[2] == 2)
-rest()
+stage.touchBegan(240, 160, 1)   -- rests, like the right mouse button
 stage.touchBegan(290, 160)
 for x = 300, 340, 10 do
     stage.touchMoved(x, 160)
     stage.step()
 end
 stage.touchEnded(340, 160)
+stage.touchEnded(240, 160, 1)
 stage.steps(60)
 assert(near(given.map:getScale(), 0.5 * 100 / 60))
 
