@@ -6074,7 +6074,7 @@ function cc.Mesh:getVertexBuffer() end
 ---@return number
 function cc.Mesh:getIndexBuffer() end
 
----Shows a model from an OBJ file, without lighting and with one texture: that of the first group in the file. A model with texture coordinates is black until it has a texture. Sprites of the same file share their mesh.
+---Shows a model from an OBJ file, without lighting and with one texture: that of the first group in the file. Without a texture, it is white. Sprites of the same file share their mesh.
 ---@class cc.Sprite3D: cc.Node
 cc.Sprite3D = {}
 

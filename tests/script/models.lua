@@ -9,11 +9,12 @@ local function brightness()
     stage.step()
     return stage.pixel(240, 200).r
 end
-assert(brightness() > 100)
+local painted = brightness()
+assert(painted > 100 and painted < 255)
 model:setTexture(nil)
-assert(brightness() == 0)
+assert(brightness() == 255)
 model:setTexture 'lighthouse.png'
-assert(brightness() > 100)
+assert(brightness() == painted)
 assert(model:getBlendFunc().src == 770)
 model:setBlendFunc {src = 0, dst = 1}
 assert(brightness() == 0)

@@ -87,7 +87,7 @@ void Sprite3D::draw(Renderer* renderer, const Mat4& transform, bool)
         .vertexSizeBytes = _mesh->getVertexSizeInBytes(),
         .vertexAttribs = _mesh->getMeshVertexAttribs(),
         .owner = _mesh,
-        .texture = _texture,
+        .texture = _texture ? _texture.get() : TextureCache::getInstance()->getWhiteTexture(),
         .glProgramState = _glProgramState,
         .blendFunc = blend,
         .vertexBuffer = _mesh->getVertexBuffer(),

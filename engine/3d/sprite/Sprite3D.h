@@ -7,8 +7,8 @@
 
 namespace cc {
 
-/// Shows a model from an OBJ file, without lighting and with one texture: that of the first group in the file. A model
-/// with texture coordinates is black until it has a texture. Sprites of the same file share their mesh.
+/// Shows a model from an OBJ file, without lighting and with one texture: that of the first group in the file. Without
+/// a texture, it is white. Sprites of the same file share their mesh.
 class Sprite3D : public Node, public BlendProtocol {
 public:
     static Sprite3D* create(const std::string& modelPath);

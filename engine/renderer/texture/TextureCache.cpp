@@ -8,6 +8,7 @@
 #include "engine/image/Image.h"
 
 #include <algorithm>
+#include <array>
 
 namespace cc {
 
@@ -38,6 +39,20 @@ Texture2D* TextureCache::addImage(Image* image, const std::string& key)
     }
     _textures.insert(key, texture);
     return texture;
+}
+
+Texture2D* TextureCache::getWhiteTexture()
+{
+    static const std::string key = "/cc_2x2_white_image";
+    if (auto* texture = getTextureForKey(key)) return texture;
+    static constexpr auto pixels = [] {
+        std::array<std::uint8_t, 2 * 2 * 4> pixels;
+        pixels.fill(255);
+        return pixels;
+    }();
+    auto image = makeRef<Image>();
+    image->initWithRawData(pixels, 2, 2, 8);
+    return addImage(image, key);
 }
 
 void TextureCache::addImageAsync(const std::string& path, const std::function<void(Texture2D*)>& callback)

@@ -18,6 +18,7 @@ public:
 
     Texture2D* addImage(const std::string& path);   // null if the image can't be loaded
     Texture2D* addImage(Image* image, const std::string& key);
+    Texture2D* getWhiteTexture();   // for nodes without a picture
     /// Decodes the image on another thread, and creates one texture per frame, or more if over 60 are waiting. Always
     /// calls `callback`: with null if the image can't be loaded, and at once if the texture is in the cache.
     virtual void addImageAsync(const std::string& path, const std::function<void(Texture2D*)>& callback);

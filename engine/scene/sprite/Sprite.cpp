@@ -2,7 +2,6 @@
 
 #include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
-#include "engine/image/Image.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -16,26 +15,12 @@ namespace cc {
 
 namespace {
 
-Texture2D* whiteTexture()
-{
-    static const std::string key = "/cc_2x2_white_image";
-    auto* cache = TextureCache::getInstance();
-    if (auto* texture = cache->getTextureForKey(key)) return texture;
-    static constexpr auto pixels = [] {
-        std::array<std::uint8_t, 2 * 2 * 4> pixels;
-        pixels.fill(255);
-        return pixels;
-    }();
-    auto image = makeRef<Image>();
-    image->initWithRawData(pixels, 2, 2, 8);
-    return cache->addImage(image, key);
-}
-
 /// Logs an error if a sprite in a batch has another texture than the batch. White sprites are fine: they get the
 /// batch's texture.
 void complainOfOtherTexture(const Texture2D* texture, const SpriteBatchNode& batch)
 {
-    if (texture && batch.getTexture() && texture != batch.getTexture() && texture != whiteTexture())
+    if (texture && batch.getTexture() && texture != batch.getTexture() &&
+        texture != TextureCache::getInstance()->getWhiteTexture())
         complain("A sprite in a SpriteBatchNode shows the texture of that node, and not its own");
 }
 
@@ -141,7 +126,7 @@ void Sprite::setTexture(const std::string& filename)
 void Sprite::setTexture(Texture2D* texture)
 {
     if (auto* batchNode = getBatchNode()) complainOfOtherTexture(texture, *batchNode);
-    else showTexture(texture ? texture : whiteTexture());
+    else showTexture(texture ? texture : TextureCache::getInstance()->getWhiteTexture());
 }
 
 void Sprite::showTexture(Texture2D* texture)

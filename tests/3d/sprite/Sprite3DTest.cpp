@@ -52,7 +52,7 @@ TEST_F(Sprite3DTest, ModelsOfEveryLayoutAreDrawnInOneFrame)
         EXPECT_EQ(Color4B::RED, stage.pixel(x, 56));
         EXPECT_EQ(Color4B::BLUE, stage.pixel(x, 44));
     }
-    EXPECT_EQ(Color4B::BLACK, stage.pixel(70, 56));
+    EXPECT_EQ(Color4B::WHITE, stage.pixel(70, 56));
     EXPECT_NEAR(51, stage.pixel(90, 50).g, 1);
 }
 
