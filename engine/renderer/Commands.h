@@ -19,8 +19,8 @@ class Texture2D;
 using DrawFunction = InlineFunction<176>;
 
 // Nodes queue these commands during the visit, and the renderer draws them after it, in the order of `globalOrder`. It
-// copies the command and keeps the objects in it alive until the frame is drawn. A command whose `glProgramState` is
-// null is ignored.
+// copies the command and keeps the objects in it alive until the frame is drawn. If its `glProgramState` is null, quads
+// with a texture are drawn with the usual program, and all other commands are ignored.
 
 /// The values of the uniforms u_textColor and u_effectColor, which the programs of labels have.
 struct TextColors {

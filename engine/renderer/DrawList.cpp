@@ -82,6 +82,7 @@ void DrawList::clear()
 std::uint32_t DrawList::addMaterial(const QuadCommand& command)
 {
     auto* state = command.glProgramState;
+    if (!state) state = GLProgramState::getOrCreateWithGLProgramName(programNameFor(command.texture, true));
     Material material{.texture = command.texture, .program = state->getGLProgram(), .blend = command.blendFunc};
     if (state->getUniformCount()) {
         material.state = state;

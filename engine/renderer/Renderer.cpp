@@ -107,7 +107,7 @@ void Renderer::initGLView()
 
 void Renderer::addCommand(const QuadCommand& command)
 {
-    if (_drawing || command.quads.empty() || !command.glProgramState) return;
+    if (_drawing || command.quads.empty() || (!command.glProgramState && !command.texture)) return;
     if (!hasExactPixels(command.texture)) return _list.addQuads(command);
     const auto& [order, texture, state, blend, quads, modelView, textColors] = command;
     _list.addQuads({order, texture, state, blend, quads, offMiddles(modelView), textColors});
@@ -122,6 +122,8 @@ void Renderer::addCommand(CustomCommand command)
 
 void Renderer::addCommand(BatchCommand command)
 {
+    if (!command.glProgramState && command.texture)
+        command.glProgramState = GLProgramState::getOrCreateWithGLProgramName(programNameFor(command.texture, false));
     if (_drawing || !command.glProgramState || !command.quadCount) return;
     _list.keep(command.glProgramState);
     _list.keep(command.texture);

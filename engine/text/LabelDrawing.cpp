@@ -395,7 +395,8 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
 {
     layOutIfChanged();
     if (!isLaidOut()) return;   // a script that was called for a removed letter sprite has changed the label again
-    if (!_glProgramState || !renderer->checkVisibility(exactTransform, _contentSize)) return;
+    if (!renderer->checkVisibility(exactTransform, _contentSize)) return;
+    if (!_glProgramState) updateShaderProgram();   // the game has removed its own program
     if (_unpainted) paintSystemText();
     const Mat4 transform = toWholePixels(exactTransform);
     updateLetterQuads();

@@ -45,6 +45,30 @@ program:setUniformLocationF32(program:getUniformLocation 'u_weights', 1)
 stage.step()
 assert(stage.pixel(50, 50).b == 255)
 
+-- After the game has removed its program, pictures and texts look as usual.
+local frame = cc.SpriteFrame:createWithTexture(sprite:getTexture(), {x = 0, y = 0, width = 20, height = 20})
+local batch = cc.SpriteBatchNode:createWithTexture(sprite:getTexture())
+batch:addChild(cc.Sprite:createWithSpriteFrame(frame))
+sprite:setVisible(false)
+local nodes = {
+    batch, cc.Sprite:createWithSpriteFrame(frame), cc.Scale9Sprite:createWithSpriteFrame(frame),
+    cc.Label:createWithSystemFont('█', 'Sans', 40),
+}
+local function greens()
+    stage.step()
+    local values = {}
+    for i in ipairs(nodes) do values[i] = stage.pixel(50 * i, 100).g end
+    return table.concat(values, ' ')
+end
+for i, node in ipairs(nodes) do
+    scene:addChild(node)
+    node:setPosition(50 * i, 100)
+    node:setGLProgramState(state)
+end
+assert(greens() == '0 0 0 0')
+for _, node in ipairs(nodes) do node:setGLProgram(nil) end
+assert(greens() == '255 255 255 255')
+
 -- A second cache is empty until it is filled.
 local second = cc.GLProgramCache:new()
 assert(second:getGLProgram 'ShaderPositionColor' == nil)
