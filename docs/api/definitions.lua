@@ -12551,7 +12551,7 @@ function ccui.Widget:getSize() end
 ---@param size {width: number, height: number}
 function ccui.Widget:setSize(size) end
 
----as set, even while it has no effect
+---The size that was set, even while it has no effect.
 ---@return {width: number, height: number}
 function ccui.Widget:getCustomSize() end
 

@@ -414,7 +414,7 @@ void Widget::ignoreContentAdaptWithSize(bool ignore)
 void Widget::updateContentSizeWithTextureSize(const Size& size)
 {
     markForFit();
-    changeSize(_settings.ignoreSize ? size : _settings.customSize);
+    changeSize(isSizedByRenderer() ? size : getCustomSize());
 }
 
 void Widget::changeSize(const Size& size)
@@ -465,8 +465,8 @@ void Widget::updateSizeAndPosition(const Size& parentSize)
 {
     if (_settings.sizeType == SizeType::PERCENT)
         _settings.customSize = toSize(fromFraction(parentSize, _settings.sizePercent));
-    else _settings.sizePercent = toFraction(parentSize, toVec2(_settings.customSize));
-    changeSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);
+    else _settings.sizePercent = toFraction(parentSize, toVec2(getCustomSize()));
+    changeSize(isSizedByRenderer() ? getVirtualRendererSize() : getCustomSize());
 
     if (_settings.positionType == PositionType::PERCENT)
         ProtectedNode::setPosition(fromFraction(parentSize, _settings.positionPercent));

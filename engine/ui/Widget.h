@@ -9,6 +9,7 @@
 #include "engine/ui/layout/LayoutParameter.h"
 
 #include <functional>
+#include <optional>
 
 namespace cc::ui {
 
@@ -95,7 +96,8 @@ public:
     virtual void setSize(const Size& size);
     const Size& getSize() const { return _size; }
     const Size& getLayoutSize() const { return _size; }
-    const Size& getCustomSize() const { return _settings.customSize; }   // as set, even while it has no effect
+    /// The size that was set, even while it has no effect.
+    Size getCustomSize() const { return _settings.customSize.value_or(Size::ZERO); }
     void setSizeType(SizeType type) { _settings.sizeType = type; }
     SizeType getSizeType() const { return _settings.sizeType; }
     /// As a fraction of the parent's size: 1 means 100 percent.
@@ -169,13 +171,16 @@ protected:
     std::uint8_t getOpacityFor(const Node* child) const override;
     void markForFit() { _fitDirty = true; }
     virtual void fitRenderers() {}
+    bool hasCustomSize() const { return _settings.customSize.has_value(); }
+    /// Whether getVirtualRendererSize is the size of the widget.
+    virtual bool isSizedByRenderer() const { return _settings.ignoreSize; }
     /// Called when the image or text of the widget has another size.
     void updateContentSizeWithTextureSize(const Size& size);
     /// Like updateContentSizeWithTextureSize, but measures the image or text only if the widget takes its size from it.
     /// Measuring a text is slow, because it has to be laid out.
     void updateSize()
     {
-        updateContentSizeWithTextureSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);
+        updateContentSizeWithTextureSize(isSizedByRenderer() ? getVirtualRendererSize() : getCustomSize());
     }
     virtual void onSizeChanged();
 
@@ -241,7 +246,7 @@ private:
         bool touchEnabled = true;
         TouchCallback touchCallback;
         bool ignoreSize = true;
-        Size customSize;
+        std::optional<Size> customSize;   // none until the game sets one
         SizeType sizeType = SizeType::ABSOLUTE;
         PositionType positionType = PositionType::ABSOLUTE;
         Vec2 sizePercent, positionPercent;

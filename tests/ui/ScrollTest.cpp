@@ -457,10 +457,12 @@ TEST_F(ScrollViewTest, TakesAContentSizeIfItHasNoSize)
 {
     for (const Size& size : {Size::ZERO, Size(50, 60)}) {
         view = ScrollView::create();
-        view->setSize(size);
+        if (size != Size::ZERO) view->setSize(size);
         view->setContentSize({100, 120});
         stage.scene()->addChild(view);
         EXPECT_EQ(size == Size::ZERO ? Size(100, 120) : size, view->getSize());
+        view->setSize({100, 80});
+        EXPECT_EQ(Size(100, 80), view->getInnerContainerSize()) << "the content doesn't stay as large as it was";
     }
 }
 

@@ -75,6 +75,14 @@ void ScrollView::setLayoutType(Type type) { _innerContainer->setLayoutType(type)
 
 Layout::Type ScrollView::getLayoutType() const { return _innerContainer->getLayoutType(); }
 
+void ScrollView::setSize(const Size& size)
+{
+    // If the view had its content size until now, the content has grown to that. It never shrinks with the view.
+    const bool hasGrown = !hasCustomSize() && getSize() != Size::ZERO && getSize() != size;
+    if (hasGrown) _innerContainer->setSize(_settings.contentSize);
+    Scroller::setSize(size);
+}
+
 void ScrollView::onSizeChanged()
 {
     Scroller::onSizeChanged();

@@ -103,6 +103,7 @@ public:
     Node* getChildByTag(int tag) const override;
     void setLayoutType(Type type) override;
     Type getLayoutType() const override;
+    void setSize(const Size& size) override;
 
 protected:
     friend class InnerContainer;

@@ -198,8 +198,6 @@ void Scroller::startScrolling(const Widget& sender, const Touch* touch, bool isT
 
 void Scroller::onEnter()
 {
-    // Without a size, all content is clipped. Then a content size, which other widgets ignore, is meant as the size.
-    if (getSize() == Size::ZERO && isClippingEnabled()) setSize(getContentSize());
     schedule(selector(&Scroller::tick));   // not `update`, because scripts use that one
     Layout::onEnter();
 }

@@ -30,6 +30,12 @@ protected:
     /// can't.
     bool takeFromParent(Widget& widget) const;
 
+    /// Without a size, all content would be clipped. Then a content size, which other widgets ignore, is meant as the
+    /// size.
+    bool isSizedByRenderer() const override
+    {
+        return Layout::isSizedByRenderer() || (!hasCustomSize() && isClippingEnabled());
+    }
     void copySpecialProperties(const Widget& model) override;
     void loseTouch(Touch* touch) override;
     /// Called for touches on widgets in this container, but not for those in a container within this one.
