@@ -41,15 +41,24 @@ void shrinkToOwnTexels(Strip& strip, float texelsPerPoint)
 /// Like std::clamp, but `low` wins if it is above `high`.
 float within(float low, float value, float high) { return std::max(low, std::min(value, high)); }
 
-/// Divides a length into two ends, which keep their length, and a middle that fills the space between them. If the ends
+/// Returns the scale at which two ends don't overlap in a length. A single end keeps its size, because it only covers
+/// the middle.
+float fitEnds(float length, float middleBegin, float middleLength, float shownLength)
+{
+    const float ends = length - middleLength;
+    const bool overlap = middleBegin > 0 && middleBegin < ends && shownLength < ends;
+    return overlap ? std::max(shownLength, 0.0f) / ends : 1;
+}
+
+/// Divides a length into two ends with the given scale, and a middle that fills the space between them. If the ends
 /// don't fit, they shrink or overlap.
-Strips divide(float length, float middleBegin, float middleLength, float shownLength, bool shrinks)
+Strips divide(float length, float middleBegin, float middleLength, float shownLength, float scale, bool shrinks)
 {
     const float begin = within(0, middleBegin, length);
     const float end = within(begin, middleBegin + middleLength, length);
     const float ends = begin + length - end;
-    const float shrunk = shrinks && ends > 0 && ends > shownLength ? std::max(shownLength, 0.0f) / ends : 1;
-    const float shownBegin = begin * shrunk, shownEnd = shownLength - (length - end) * shrunk;
+    if (shrinks && ends > 0) scale = std::min(scale, std::max(shownLength, 0.0f) / ends);
+    const float shownBegin = begin * scale, shownEnd = shownLength - (length - end) * scale;
     Strips strips{{{{0, begin}, {0, shownBegin}}, {{begin, end}, {shownBegin, shownEnd}},
         {{end, length}, {shownEnd, shownLength}}}};
     const float texelsPerPoint = View::scale;
@@ -178,10 +187,10 @@ void Scale9Sprite::setCapInsets(const Rect& capInsets)
     _cellsDirty = true;
 }
 
-void Scale9Sprite::setSidesShrink(bool shrink)
+void Scale9Sprite::fitCorners(const Size& box)
 {
-    _cellsDirty |= shrink != _sidesShrink;
-    _sidesShrink = shrink;
+    _cellsDirty |= box != _box;
+    _box = box;
 }
 
 void Scale9Sprite::setInset(float& inset, float value)
@@ -203,8 +212,12 @@ void Scale9Sprite::updateCells()
     const auto [width, height] = _region.size;
     const auto [origin, middle] =
         _capInsets == Rect::ZERO ? Rect(width / 3, height / 3, width / 3, height / 3) : _capInsets;
-    const Grid grid{divide(width, origin.x, middle.width, _contentSize.width, _sidesShrink),
-        divide(height, origin.y, middle.height, _contentSize.height, false)};
+    const float scale = _box ? std::min(fitEnds(width, origin.x, middle.width, _box->width),
+                                   fitEnds(height, origin.y, middle.height, _box->height))
+                             : 1;
+    const bool isCut = _box && _contentSize.width < _box->width;
+    const Grid grid{divide(width, origin.x, middle.width, _contentSize.width, scale, isCut),
+        divide(height, origin.y, middle.height, _contentSize.height, scale, false)};
     if (_image) updateSprites(grid);
     else updateQuads(grid);
     updateColor();

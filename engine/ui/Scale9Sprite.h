@@ -3,6 +3,7 @@
 #include "engine/scene/sprite/SpriteBatchNode.h"
 
 #include <array>
+#include <optional>
 
 namespace cc {
 class SpriteFrame;
@@ -62,8 +63,9 @@ public:
     float getInsetRight() const { return _insetRight; }
     void setInsetBottom(float inset) { setInset(_insetBottom, inset); }
     float getInsetBottom() const { return _insetBottom; }
-    /// Makes the left and right parts narrower when they would overlap, as in a progress bar that is nearly empty.
-    void setSidesShrink(bool shrink);
+    /// Makes the corners smaller if they would overlap in this box. If the sprite is narrower than the box, as in a
+    /// progress bar that is nearly empty, its sides get narrower too.
+    void fitCorners(const Size& box);
 
     void setContentSize(const Size& size) override;
     void setOpacityModifyRGB(bool modify) override;
@@ -91,9 +93,9 @@ private:
     Rect _region;   // the part of the texture that is shown, in points
     bool _rotated = false;
     bool _opacityModifyRGB = false;
-    bool _sidesShrink = false;
     bool _cellsDirty = true;
     Size _preferredSize;
+    std::optional<Size> _box;   // none if the corners may overlap
     Rect _capInsets;
     float _insetLeft = 0, _insetTop = 0, _insetRight = 0, _insetBottom = 0;
     std::array<V3F_C4B_T2F_Quad, 9> _quads;

@@ -174,7 +174,7 @@ void WidgetPicture::updateNode(float seconds)
     if (_look.scale9Enabled) {
         const float width = _box.size.width * _fraction;
         static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
-        static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_fraction < 1);
+        static_cast<Scale9Sprite*>(_node.get())->fitCorners(_box.size);
         center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
     } else {
         const Size size = _look.frame ? _look.frame->getOriginalSize() : Size::ZERO;

@@ -144,6 +144,28 @@ TEST_F(PictureTest, ImagesFitTheirWidgets)
     EXPECT_EQ("r", look({middle}));
 }
 
+TEST_F(PictureTest, NineSlicesFitTheirWidgets)
+{
+    addFrame("nine",
+        "rgb"
+        "bwr"
+        "gbw",
+        3, 10);
+    auto* view = put(ImageView::create());
+    view->setScale9Enabled(true);
+    view->loadTexture("nine", frame);
+
+    // The corners shrink in a low widget. Outside of the widget, there is nothing.
+    view->setSize({60, 10});
+    EXPECT_EQ("rgb", look({{72, 103}, {100, 103}, {128, 103}}));
+    EXPECT_EQ("gbw", look({{72, 97}, {100, 97}, {128, 97}}));
+    EXPECT_EQ("...", look({{72, 107}, {100, 107}, {68, 103}}));
+
+    // Without corners at the top and on the left, nothing would overlap, so the image keeps its size.
+    view->setCapInsets({0, 0, 10, 10});
+    EXPECT_EQ("rw", look({{128, 112}, {128, 100}}));
+}
+
 TEST_F(PictureTest, LoadingBarsShowTheirPercentage)
 {
     // A sprite frame whose neighbours in the sheet are white. A transparent border of 10 points on its left was
@@ -290,7 +312,7 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
         EXPECT_EQ(Color4B::WHITE, stage.pixel(195, 100))
             << "they are drawn even if the content size is outside of the window";
         sprite->setPosition(Vec2(100, 100));
-        sprite->setSidesShrink(true);
+        sprite->fitCorners({30, 30});   // of which a progress bar shows only this part
         look(sprite);
         EXPECT_EQ(Color4B::WHITE, stage.pixel(97, 100));
         EXPECT_EQ(Color4B::BLACK, stage.pixel(90, 100));
