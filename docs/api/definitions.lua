@@ -12827,6 +12827,7 @@ function ccui.Button:enableOutline(color, size) end
 ---@return boolean
 function ccui.Button:isScale9Enabled() end
 
+---Until a size is set, a nine-slice has the size of its image.
 ---@param enabled boolean
 function ccui.Button:setScale9Enabled(enabled) end
 
@@ -12967,6 +12968,7 @@ function ccui.ImageView:loadTexture(name, type) end
 ---@return boolean
 function ccui.ImageView:isScale9Enabled() end
 
+---Until a size is set, a nine-slice has the size of its image.
 ---@param enabled boolean
 function ccui.ImageView:setScale9Enabled(enabled) end
 
@@ -13015,6 +13017,7 @@ function ccui.LoadingBar:setDirection(direction) end
 ---@return boolean
 function ccui.LoadingBar:isScale9Enabled() end
 
+---Until a size is set, a nine-slice has the size of its image.
 ---@param enabled boolean
 function ccui.LoadingBar:setScale9Enabled(enabled) end
 
@@ -13074,6 +13077,7 @@ function ccui.Slider:setPercent(percent) end
 ---@return boolean
 function ccui.Slider:isScale9Enabled() end
 
+---Until a size is set, a nine-slice has the size of its image.
 ---@param enabled boolean
 function ccui.Slider:setScale9Enabled(enabled) end
 

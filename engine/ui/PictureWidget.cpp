@@ -9,7 +9,7 @@ void PictureWidget::setScale9Enabled(bool enabled)
     for (std::size_t i = 0; i < _stretchable; ++i) _pictures[i]->setScale9Enabled(enabled);
     if (enabled) _settings.ignoredSizeBefore = isIgnoreContentAdaptWithSize();
     Widget::ignoreContentAdaptWithSize(!enabled && _settings.ignoredSizeBefore);
-    markForFit();
+    updateSize();
     showState();
 }
 

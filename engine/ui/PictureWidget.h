@@ -10,6 +10,7 @@ namespace cc::ui {
 /// to it.
 class PictureWidget : public Widget {
 public:
+    /// Until a size is set, a nine-slice has the size of its image.
     virtual void setScale9Enabled(bool enabled);
     bool isScale9Enabled() const { return _settings.scale9Enabled; }
     void ignoreContentAdaptWithSize(bool ignore) override;
@@ -23,6 +24,10 @@ protected:
     void load(WidgetPicture& picture, const std::string& name, TextureResType type);
     /// Chooses the image for the widget's state. A missing one is replaced by the normal image.
     WidgetPicture& pictureForState(WidgetPicture& normal, WidgetPicture& pressed, WidgetPicture& disabled) const;
+    bool isSizedByRenderer() const override
+    {
+        return Widget::isSizedByRenderer() || (_settings.scale9Enabled && !hasCustomSize());
+    }
     void copySpecialProperties(const Widget& model) override;
 
     const Pictures _pictures;

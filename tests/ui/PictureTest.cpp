@@ -153,7 +153,8 @@ TEST_F(PictureTest, NineSlicesFitTheirWidgets)
         3, 10);
     auto* view = put(ImageView::create());
     view->setScale9Enabled(true);
-    view->loadTexture("nine", frame);
+    for (const char* name : {"r", "nine"}) view->loadTexture(name, frame);
+    EXPECT_EQ(Size(30, 30), view->getSize()) << "until a size is set";
 
     // The corners shrink in a low widget. Outside of the widget, there is nothing.
     view->setSize({60, 10});
@@ -164,6 +165,10 @@ TEST_F(PictureTest, NineSlicesFitTheirWidgets)
     // Without corners at the top and on the left, nothing would overlap, so the image keeps its size.
     view->setCapInsets({0, 0, 10, 10});
     EXPECT_EQ("rw", look({{128, 112}, {128, 100}}));
+
+    view->setSize(Size::ZERO);
+    view->loadTexture("r", frame);
+    EXPECT_EQ(Size::ZERO, view->getSize()) << "this size is set as well";
 }
 
 TEST_F(PictureTest, LoadingBarsShowTheirPercentage)
