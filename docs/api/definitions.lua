@@ -12790,7 +12790,7 @@ function ccui.Layout:createInstance() end
 ---@return ccui.Layout
 function ccui.Layout:new() end
 
----A push button. It has a title, and an image for each of its states.
+---A push button. It has a title, and an image for each of its states. Without an image, it has no size, and the player taps its title.
 ---@class ccui.Button: ccui.Widget
 ccui.Button = {}
 

@@ -57,6 +57,13 @@ void Button::setTitleFont(const TextFont& font)
 
 void Button::enableOutline(const Color4B& color, int size) { _title->enableOutline(color, size); }
 
+/// A title without a listener is only a text, so it lets touches through to the nodes below.
+bool Button::hitTest(const Vec2& worldPoint) const
+{
+    if (getContentSize() != Size::ZERO || !hasTouchEventListener()) return PictureWidget::hitTest(worldPoint);
+    return Rect(Vec2::ZERO, _title->getContentSize()).containsPoint(_title->convertToNodeSpace(worldPoint));
+}
+
 // ---- appearance
 
 void Button::cleanup()

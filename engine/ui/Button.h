@@ -5,7 +5,8 @@
 
 namespace cc::ui {
 
-/// A push button. It has a title, and an image for each of its states.
+/// A push button. It has a title, and an image for each of its states. Without an image, it has no size, and the player
+/// taps its title.
 class Button : public PictureWidget {
 public:
     static Button* create() { return createWithInit<Button>(); }
@@ -52,6 +53,7 @@ public:
     float getTitleFontSize() const { return _settings.titleFont.size; }
     void enableOutline(const Color4B& color, int size = 1);
 
+    bool hitTest(const Vec2& worldPoint) const override;
     void cleanup() override;
     Node* getVirtualRenderer() override { return getShown().getNode(); }
     Size getVirtualRendererSize() const override { return _normal.getSize(); }

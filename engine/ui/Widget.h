@@ -205,6 +205,7 @@ protected:
     void sendTouchEvent(Touch* touch, TouchEventType type);
     /// Notifies the lists around this widget, until they have got the end of the touch.
     void notifyLists(Touch* touch, TouchEventType type);
+    bool hasTouchEventListener() const { return bool(_settings.touchCallback); }
     bool isPressedBy(const Touch* touch) const;   // false after loseTouch
     bool isTap(Touch* touch);                     // called at the end of the touch
     void setInside(Touch* touch, bool inside);    // the widget is highlighted while one touch is inside

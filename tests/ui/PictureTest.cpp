@@ -87,6 +87,21 @@ TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
     EXPECT_EQ(Size(80, 20), button->getSize());
 }
 
+TEST_F(PictureTest, ButtonsWithoutAnImageAreTappedOnTheirTitle)
+{
+    auto* button = put(Button::create());
+    button->setTitleText("Play");
+    button->setTitleFontSize(40);
+    const Vec2 letter(120, 100);
+    EXPECT_FALSE(button->hitTest(letter)) << "a text without a listener lets touches through";
+    int taps = 0;
+    button->addTouchEventListener([&](Ref*, auto type) { taps += type == Widget::TouchEventType::ENDED; });
+    stage.step();
+    stage.tap(letter.x, letter.y);
+    stage.tap(letter.x, 150);
+    EXPECT_EQ(1, taps);
+}
+
 TEST_F(PictureTest, CheckBoxesChangeWithATap)
 {
     addFrame("cross", "b", 1, 10);
