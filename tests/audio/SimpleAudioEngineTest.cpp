@@ -183,6 +183,11 @@ TEST_F(SimpleAudio, FindsFilesThatWereMissingBeforeAndKeepsLoadedOnes)
     record("late.wav", {});
     audio->playBackgroundMusic(game / "late.wav");
     EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+    record("late.wav", {.hertz = {1000}});
+    std::filesystem::last_write_time(game / "late.wav", {});   // both may have been written in the same millisecond
+    audio->playBackgroundMusic(game / "late.wav");
+    EXPECT_NEAR(1000, listen().hertz(), 15);
+    audio->stopBackgroundMusic();
     audio->preloadEffect("late.wav");
     wait(0);
     game.write("late.wav", "spoilt");

@@ -8,15 +8,19 @@ CDLongAudioSource::CDLongAudioSource() : _player([this] { onFinishedPlaying(); }
 
 void CDLongAudioSource::load(const std::string& path)
 {
-    if (_player.hasSound() && path == _path) {
+    const std::string file = CDUtilities::fullPathFromRelativePath(path);
+    std::error_code missing;
+    const auto writeTime = std::filesystem::last_write_time(file, missing);
+    if (_player.hasSound() && path == _path && (missing || writeTime == _writeTime)) {
         const bool wasPlaying = isPlaying();
         _player.rewind();
         if (wasPlaying) _player.play();
         return;
     }
     _path = path;
-    auto file = SoundFile::open(CDUtilities::fullPathFromRelativePath(path));
-    _player.setStream(file ? std::make_unique<Stream>(std::move(file)) : nullptr);
+    _writeTime = writeTime;
+    auto sound = SoundFile::open(file);
+    _player.setStream(sound ? std::make_unique<Stream>(std::move(sound)) : nullptr);
     if (_player.hasSound()) onFileChanged();
 }
 

@@ -4,6 +4,8 @@
 #include "engine/audio/simple/CDAudioInterruptTarget.h"
 #include "engine/base/Callback.h"
 
+#include <filesystem>
+
 namespace ccaudio {
 
 /// A channel for long sounds, such as the music. It plays one file at a time. Its volume and loops also apply to the
@@ -12,7 +14,8 @@ class CDLongAudioSource : public CDAudioInterruptTarget {
 public:
     CDLongAudioSource();
 
-    void load(const std::string& path);   // if the file is already loaded, this only goes back to its start
+    /// If the file is already loaded and hasn't been written since, this only goes back to its start.
+    void load(const std::string& path);
     const std::string& audioSourceFilePath() const { return _path; }
 
     void play();
@@ -37,6 +40,7 @@ private:
     void enabledChanged() override;
 
     std::string _path;
+    std::filesystem::file_time_type _writeTime;
     Voice _player;
     float _volume = 1;
     int _numberOfLoops = 0;
