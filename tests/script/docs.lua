@@ -296,6 +296,28 @@ do   -- the hero of the first physics example lands on the floor
     files:setFilenameLookupDictionary {}
 end
 
+do   -- billiard balls stop after some seconds
+    local scene, balls = cc.Scene:createWithPhysics(), {}
+    director:replaceScene(scene)
+    stage.step()
+    scene:getPhysicsWorld():setGravity {x = 0, y = 0}
+    for i = 1, 2 do
+        local node = cc.Node:create()
+        balls[i] = cc.PhysicsBody:createCircle(10)
+        balls[i]:setLinearDamping(0.8)
+        node:setPhysicsBody(balls[i])
+        node:setPosition(100 * i, 100)
+        scene:addChild(node)
+    end
+    local isMoving = try('physics.md', 'isMoving', {balls = balls}, 'return isMoving')
+    assert(not isMoving())
+    balls[2]:setVelocity {x = 0, y = -500}
+    stage.steps(60)
+    assert(isMoving())
+    stage.steps(360)
+    assert(not isMoving())
+end
+
 do   -- a flipper throws the ball that lies on it, and those that fall onto it while it turns
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
