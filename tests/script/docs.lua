@@ -540,10 +540,16 @@ do   -- a text field saves the name when the player has finished
     assert(cc.UserDefault:getInstance():getStringForKey 'name' == 'Ann')
 end
 
-do   -- only a status other than 200 is a failure, whatever the server sends
+do   -- a name in a URL keeps its characters
+    local code = io.open '../docs/network.md':read '*a':match "`('%?name=' .-)`"
+    local url = setfenv(loadstring('return ' .. code), {name = 'Jö & 1%'})()
+    assert(url == '?name=J%C3%B6%20%26%201%25')
+end
+
+do   -- only a status such as 404 is a failure, whatever the server sends
     local scene, cases = cc.Scene:create(), {
         {'200 OK', '{"coins":5}', 5}, {'200 OK', '', 'none'}, {'200 OK', 'OK', 'none'}, {'200 OK', 'null', 'none'},
-        {'500 Error', '{}', 'failed'},
+        {'201 Created', '{}', 'none'}, {'500 Error', '{}', 'failed'},
     }
     director:replaceScene(scene)
     stage.step()
