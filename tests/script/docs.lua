@@ -245,10 +245,8 @@ do   -- a grey picture keeps its shape, and gets its colours back
         assert(corner.r + corner.g + corner.b == 0)
         return color
     end
-    local coloured, grey = try('shaders.md', 'local grey', {level = level}, [[
-        level:setGLProgram(grey)
-        return coloured, level:getGLProgramState()
-    ]])
+    local coloured = level:getGLProgramState()
+    local grey = try('shaders.md', 'local grey', {level = level}, 'return level:getGLProgramState()')
     local before, color = colorOf(coloured), colorOf(grey)
     assert(before.r > before.b + 50 and color.r == color.g and color.g == color.b)
     assert(math.abs(color.r - 0.3 * before.r - 0.6 * before.g - 0.1 * before.b) < 2)
