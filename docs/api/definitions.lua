@@ -11725,6 +11725,7 @@ function cc.TMXTiledMap:create(tmxFile) end
 ---@return cc.TMXTiledMap
 function cc.TMXTiledMap:createWithXML(tmxString, resourcePath) end
 
+---nil if the map has no such layer, or hides it
 ---@param layerName string|number
 ---@return cc.TMXLayer
 function cc.TMXTiledMap:getLayer(layerName) end

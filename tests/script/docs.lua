@@ -136,14 +136,15 @@ do   -- positions on an isometric map
     end
 end
 
-do   -- a hero seen from above takes the coin of his tile, and slides along a wall
+do   -- a hero seen from above takes the coin of his tile, and slides along a wall; trees are drawn
     local function layer(name, tiles)
         return '<layer name="' .. name .. '" width="3" height="3"><data encoding="csv">' .. tiles .. '</data></layer>'
     end
     local map = cc.TMXTiledMap:createWithXML([[
         <map orientation="orthogonal" width="3" height="3" tilewidth="32" tileheight="32">
             <tileset firstgid="1" tilewidth="32" tileheight="32"><image source="star.png"/></tileset>]] ..
-            layer('coins', '1,1,1,1,1,1,1,1,1') .. layer('walls', '0,0,0,0,1,0,0,0,0') .. '</map>', '')
+            layer('coins', '1,1,1,1,1,1,1,1,1') .. layer('walls', '0,0,0,0,1,0,0,0,0') .. [[
+            <objectgroup name="trees"><object gid="4" x="40" y="70" width="32" height="32"/></objectgroup></map>]], '')
     local given = {scene = cc.Scene:create(), hero = cc.Node:create()}
     given.cc = setmetatable({TMXTiledMap = {create = function() return map end}}, {__index = cc})
     given.hero:setPosition(16, 16)
@@ -153,6 +154,10 @@ do   -- a hero seen from above takes the coin of his tile, and slides along a wa
     local walk = try('games.md', 'local function isFree', given, 'return walk')
     for _ = 1, 50 do walk(1, 1) end
     assert(given.hero:getPositionX() == 66 and given.hero:getPositionY() == 16)
+    given.walls = map:getLayer 'walls'
+    local tree = try('games.md', 'object.gid', given, 'return map:getChildren()[3]')
+    local box, picture = tree:getBoundingBox(), tree:getTextureRect()
+    assert(box.x == 40 and box.y == 3 * 32 - 70 and picture.x == 32 and picture.y == 32)   -- the map counts y downwards
 end
 
 do   -- both slopes of a hill that was drawn as a polygon are ground, and so is a tile

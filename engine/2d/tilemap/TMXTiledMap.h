@@ -18,7 +18,7 @@ public:
     bool initWithXML(const std::string& tmxString, const std::string& resourcePath);
     std::string getDescription() const override;
 
-    TMXLayer* getLayer(const std::string& layerName) const;
+    TMXLayer* getLayer(const std::string& layerName) const;   // null if the map has no such layer, or hides it
     TMXObjectGroup* getObjectGroup(const std::string& groupName) const;
     Value getProperty(const std::string& propertyName) const;   // null if there is no such property
     Value getPropertiesForGID(int gid) const;                   // null if the tile has no properties
