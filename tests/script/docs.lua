@@ -772,7 +772,7 @@ scene, nextScene, node, enemy = director:getRunningScene(), cc.Scene:create(), c
 hero, jump, score = cc.Node:create(), cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
 audio = cc.SimpleAudioEngine:getInstance()
 x, y, coin, gem, sky, distance = 3, 4, cc.Node:create(), cc.Node:create(), cc.Sprite:create 'star.png', 300
-index, button = 0, ccui.Button:create 'button.png'
+index, node.angle, button = 0, 90, ccui.Button:create 'button.png'
 for _, child in ipairs {node, enemy, hero, coin, gem, sky} do scene:addChild(child) end
 gem:setPosition(5, 6)
 files:setFilenameLookupDictionary {['questions.json'] = 'sparks.plist'}
