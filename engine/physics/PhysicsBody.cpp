@@ -1,5 +1,6 @@
 #include "engine/physics/PhysicsBody.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -373,11 +374,22 @@ void PhysicsBody::setResting(bool rest)
 
 // ---- motion
 
+/// Logs a force that the game applies in each frame. After half a second, the sum of such forces exceeds 30 times the
+/// newest one, and soon the body flies off like a rocket.
+static void checkSumOfForces(cpVect before, cpVect after, const Vec2& newest)
+{
+    const float most = 30 * newest.length();
+    if (cpvlength(before) <= most && cpvlength(after) > most)
+        complain("Forces add up until resetForces. In each frame, apply an impulse instead: force times seconds");
+}
+
 void PhysicsBody::applyForce(const Vec2& force, const Vec2& offset)
 {
     if (!_dynamic || _mass.value == PHYSICS_INFINITY) return;
     _resting = false;
+    const cpVect before = _body->f;
     cpBodyApplyForceAtWorldPoint(_body, toChipmunk(force), cpBodyGetPosition(_body) + toChipmunk(offset));
+    if (_velocityLimit == PHYSICS_INFINITY) checkSumOfForces(before, _body->f, force);
 }
 
 void PhysicsBody::resetForces()
@@ -402,9 +414,19 @@ void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
 
 Vec2 PhysicsBody::getVelocity() const { return fromChipmunk(cpBodyGetVelocity(_body)); }
 
+/// Logs the velocity of a new platform. Later, the game may have stopped its hero by setDynamic(false), and still set
+/// his velocity in each frame.
+static void checkStaticVelocity(const Vec2& velocity, const Node* node)
+{
+    const bool isNew = !node || !node->isRunning();
+    if (isNew && velocity != Vec2::ZERO)
+        complain("A static body ignores its velocity. Let platforms be dynamic, with setMass(1e12), "
+                 "setGravityEnable(false) and setRotationEnable(false)");
+}
+
 void PhysicsBody::setVelocity(const Vec2& velocity)
 {
-    if (!_dynamic) return;
+    if (!_dynamic) return checkStaticVelocity(velocity, _node);
     _resting = false;
     _hasNewVelocity = true;
     _body->v = toChipmunk(velocity);

@@ -132,6 +132,20 @@ for message, call in pairs {
         ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
         scene:addChild(ball)
     end,
+    ['A static body ignores its velocity. Let platforms be dynamic, with setMass(1e12), setGravityEnable(false) ' ..
+        'and setRotationEnable(false)'] = function()
+        local platform = cc.PhysicsBody:createCircle(5)
+        platform:setDynamic(false)
+        platform:setVelocity {x = 0, y = 0}
+        platform:setVelocity {x = 100, y = 0}
+    end,
+    ['Forces add up until resetForces. In each frame, apply an impulse instead: force times seconds'] = function()
+        local rocket = cc.PhysicsBody:createCircle(5)
+        rocket:applyForce {x = 0, y = 9000}
+        rocket:applyForce {x = 9, y = 0}   -- a wind, which is much weaker than the engine
+        rocket:resetForces()
+        for _ = 1, 40 do rocket:applyForce {x = 0, y = 9000} end
+    end,
     ['Several cc.MoveTo on a node add up, and it reaches none of the points: first stop the others'] =
         function() node:runAction(cc.MoveTo:create(1, {x = 9, y = 0})) end,
     ["Bodies don't move along with their parent: run cc.Follow on the scene"] = function()
