@@ -4,6 +4,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/scene/node/Scene.h"
 
+#include <algorithm>
+
 namespace cc {
 
 namespace {
@@ -25,11 +27,24 @@ void complainOfIdleBody(Node& node)
         complain("A body doesn't move in a scene without physics: that needs cc.Scene:createWithPhysics");
 }
 
+/// Logs a movement without an effect: all children have bodies, which stay where they are. If there are other children,
+/// the game may want to move only these, such as the scenery of an endless level.
+void complainOfIdleChildren(const Node& node)
+{
+    const auto staysBehind = [&](const Node* child) {
+        const PhysicsBody* body = child->getPhysicsBody();
+        return body && body->getWorld() && getScene(*body) != &node;
+    };
+    if (!node.getChildren().empty() && std::ranges::all_of(node.getChildren(), staysBehind))
+        complain("Bodies don't move along with their parent: move each of them, or the whole scene");
+}
+
 void follow(Node& node, NodeChange change)
 {
     const PhysicsBody* body = node.getPhysicsBody();
     switch (change) {
     case NodeChange::MOVED:
+        if (!body) return complainOfIdleChildren(node);
         if (!body->isMovingNode()) node.updatePhysicsBodyPosition(getScene(*body));
         break;
     case NodeChange::ROTATED:

@@ -146,6 +146,18 @@ for message, call in pairs {
         rocket:resetForces()
         for _ = 1, 40 do rocket:applyForce {x = 0, y = 9000} end
     end,
+    ["Bodies don't move along with their parent: move each of them, or the whole scene"] = function()
+        local world, level, pipe = cc.Scene:createWithPhysics(), cc.Node:create(), cc.Node:create()
+        pipe:setPhysicsBody(cc.PhysicsBody:createCircle(5))
+        level:addChild(pipe)
+        level:setPosition(1, 0)   -- moves the pipe, because it isn't in the scene yet
+        world:addChild(level)
+        local scenery = cc.Node:create()
+        level:addChild(scenery)
+        level:setPosition(2, 0)   -- moves the scenery
+        scenery:removeFromParent()
+        level:setPosition(3, 0)
+    end,
     ['Several cc.MoveTo on a node add up, and it reaches none of the points: first stop the others'] =
         function() node:runAction(cc.MoveTo:create(1, {x = 9, y = 0})) end,
     ["Bodies don't move along with their parent: run cc.Follow on the scene"] = function()
@@ -210,6 +222,10 @@ end
 
 -- Correct calls that look like mistakes aren't logged.
 local lines = linesOf(function()
+    local world, ball = cc.Scene:createWithPhysics(), cc.Node:create()
+    ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
+    world:addChild(ball)
+    world:setPosition(1, 0)   -- the whole scene, as a camera does
     local hero = cc.Node:create()
     scene:addChild(hero)
     for _, goal in ipairs {{x = 90, y = 0}, {x = 0, y = 90}, {x = 0, y = 0}} do   -- to the side, and upwards

@@ -12,7 +12,7 @@ void Node::setPosition(const Vec2& position)
     if (position.equals(_position)) return;
     _position = position;
     markTransformDirty();
-    if (_holdsBodies && _physicsBody) s_updateBodies(*this, NodeChange::MOVED);
+    if (_holdsBodies) s_updateBodies(*this, NodeChange::MOVED);
 }
 
 void Node::setPosition3D(const Vec3& position)
