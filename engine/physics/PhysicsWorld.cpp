@@ -11,6 +11,7 @@
 #include "engine/physics/SpaceLock.h"
 #include "engine/physics/Touched.h"
 #include "engine/physics/Walls.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "engine/scene/node/Scene.h"
 #include "platform/StandardOutput.h"
 
@@ -62,6 +63,7 @@ void PhysicsWorld::update(float delta)
         _framesSinceStep = 0;
         advance();
     }
+    checkContactMasks(delta);
     _latePathTime += delta;
     _lastUpdate = _scene.getScheduler()->getAccumulatedTime();
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
@@ -119,6 +121,20 @@ void PhysicsWorld::placeBodies()
         _bodies, [](PhysicsBody* body) { return !body->isDynamic() && body->getMotion().goesInSteps(); });
     for (PhysicsBody* body : _bodies)
         if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
+}
+
+/// Logs if contact listeners get nothing, because no body has a contact mask. Looks once: when bodies touch after the
+/// game had time to set the masks.
+void PhysicsWorld::checkContactMasks(float delta)
+{
+    _timeForMasks -= delta;
+    if (_timeForMasks > 0 || _space->arbiters->num == 0) return;
+    _timeForMasks = PHYSICS_INFINITY;
+    const auto hasMask = [](const PhysicsShape* shape) { return shape->getContactTestBitmask() != 0; };
+    const auto isSilent = [&](const PhysicsBody* body) { return std::ranges::none_of(body->getShapes(), hasMask); };
+    if (std::ranges::all_of(_bodies, isSilent) && _scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
+        complain("Contact functions aren't called, because no body has a contact mask: call setContactTestBitmask(-1) "
+                 "on both bodies");
 }
 
 /// Logs if the game has moved a body through a wall by mistake, once for each world.

@@ -93,6 +93,7 @@ private:
     void scaleImpulses();
     double partOfLatePaths() const;
     void placeBodies();
+    void checkContactMasks(float delta);
     void checkGuidedMovements();
     void countNewTile();
     bool isStepOver() const;   // in the present update of the scheduler
@@ -114,6 +115,7 @@ private:
     double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left
     double _lastUpdate = -1;       // the scheduler's time
     bool _hasComplained = false;   // about a movement through a wall
+    float _timeForMasks = 3;       // in seconds, until checkContactMasks looks; infinite afterwards
     bool _hasNewContact = false;   // whether listeners got one in this frame
     int _debugDrawMask = DEBUGDRAW_NONE;
     std::unique_ptr<PhysicsDebugDraw> _debugDraw;

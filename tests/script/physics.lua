@@ -137,3 +137,22 @@ stage.step()
 cc.Director:getInstance():popScene()
 stage.step()
 assert(stage.takeLog() == '')
+
+-- The log says why a contact function isn't called.
+local floor
+for _, case in ipairs {
+    {mask = 0, answer = error, log = "Contact functions aren't called, because no body has a contact mask"},
+} do
+    scene = cc.Scene:createWithPhysics()
+    cc.Director:getInstance():replaceScene(scene)
+    scene:getPhysicsWorld():setGravity {x = 0, y = -900}
+    floor = add(cc.PhysicsBody:createEdgeSegment({x = 0, y = 0}, {x = 99, y = 0}), 0, 0)
+    floor:setContactTestBitmask(case.mask)
+    add(cc.PhysicsBody:createCircle(10), 50, 30):setContactTestBitmask(case.mask)
+    local contacts = cc.EventListenerPhysicsContact:create()
+    contacts:registerScriptHandler(case.answer, 53)
+    scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(contacts, scene)
+    stage.steps(200)
+    local log = stage.takeLog()
+    assert(case.log and log:find(case.log, 1, true) or log == '', log)
+end

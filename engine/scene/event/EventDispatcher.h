@@ -46,6 +46,7 @@ public:
     void setPriority(EventListener* listener, int fixedPriority);
     void setDirtyForNode(Node*) { ++_drawingOrder; }   // its position in the drawing order may have changed
 
+    bool hasListeners(const std::string& listenerID) const { return _listeners.contains(listenerID); }
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
     TouchArbiter& getTouchArbiter() { return _touchArbiter; }
