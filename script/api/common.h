@@ -87,6 +87,9 @@ template<const char* names> bool take(Lua& lua, int at, EventOf<names>& event)
 }
 template<const char* names> inline constexpr TypeName nameOf<EventOf<names>>{.name = "number", .values = names};
 
+/// Called when a script has handled an event. An overload for the arguments of an event can log an unexpected result.
+void checkResult(const Call&, const auto&...) {}
+
 /// Connects the callbacks of an event listener with the handlers of scripts. `slots` are the callbacks; their handler
 /// types have consecutive numbers, beginning with `first`. Each event looks up its handler in the ScriptHandlerMgr,
 /// because scripts may replace or remove it.
@@ -124,7 +127,12 @@ private:
     template<class Slot> static void connect(Listener& self, const Callback& handler, Slot slot, HandlerType type)
     {
         cc::ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type);
-        self.*slot = [&self, type](auto&&... a) { return handlerOf(self, type)(toLua(a)...) != 0; };
+        self.*slot = [&self, type](auto&&... a) {
+            Call call(handlerOf(self, type).number());
+            if (!call.run(toLua(a)...)) return false;
+            checkResult(call, a...);
+            return call.status() != 0;
+        };
     }
     template<class T> static const T& toLua(const T& value) { return value; }
     template<std::derived_from<Object> T> static const T* toLua(const T& object) { return &object; }

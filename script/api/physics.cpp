@@ -54,6 +54,27 @@ static void rayCast(PhysicsWorld& self, const Callback& handler, const Vec2& sta
     self.rayCast([&](PhysicsWorld& world, const auto& hit) { return handler(&world, hit) != 0; }, start, end);
 }
 
+/// Whether a dynamic body begins to stand on a static one.
+static bool isLanding(const PhysicsContact& contact)
+{
+    const Body *a = contact.getShapeA()->getBody(), *b = contact.getShapeB()->getBody();
+    if (a->isDynamic() == b->isDynamic()) return false;
+    const Vec2 gravity = a->getWorld()->getGravity(), normal = contact.getContactData()->normal;   // from a to b
+    const float slope = normal.dot(gravity) / gravity.length();   // 1 or -1 on level ground; nan without gravity
+    return (a->isDynamic() ? slope : -slope) > 0.7f;
+}
+
+/// Logs a contact function that returns nothing, and so lets a hero fall through the floor. For coins that the function
+/// removes, it needs no result.
+static void checkResult(const Call& call, const PhysicsContact& contact, const auto&...)
+{
+    using Code = PhysicsContact::EventCode;
+    const bool needsResult = contact.getEventCode() == Code::BEGIN || contact.getEventCode() == Code::PRESOLVE;
+    if (!needsResult || call.hasResult()) return;
+    if (collide(*contact.getShapeA(), *contact.getShapeB()) && isLanding(contact))
+        warn("End the contact function with return true, or with false if the bodies may pass through each other");
+}
+
 using Contact = EventListenerPhysicsContact;
 static constexpr char contactEvents[] =
     "53 onContactBegin, 54 onContactPreSolve, 55 onContactPostSolve, 56 onContactSeparate";

@@ -30,6 +30,7 @@ public:
         ((arguments += give(_lua, a)), ...);
         return callProtected(_lua.state, arguments, _bottom);
     }
+    bool hasResult() const { return !lua_isnoneornil(_lua.state, _bottom + 1); }
     /// The result as an integer: a number without its fraction, 1 for true, 0 for any other value.
     int status() const;
     /// The result as this type. An empty value if it has another type.

@@ -138,9 +138,12 @@ cc.Director:getInstance():popScene()
 stage.step()
 assert(stage.takeLog() == '')
 
--- The log says why a contact function isn't called.
+-- The log says why a hero falls through the floor, and why a contact function isn't called.
 local floor
 for _, case in ipairs {
+    {mask = -1, answer = function() end, log = 'End the contact function with return true'},
+    {mask = -1, answer = function() return false end},
+    {mask = -1, answer = function() floor:getNode():removeFromParent() end},
     {mask = 0, answer = error, log = "Contact functions aren't called, because no body has a contact mask"},
 } do
     scene = cc.Scene:createWithPhysics()
