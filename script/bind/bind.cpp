@@ -146,7 +146,8 @@ std::optional<std::string> newLocation(lua_State* L, const std::string& about)
         if (caller.currentline <= 0) continue;   // pcall and other functions that are not written in Lua
         location = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
     }
-    return isRepeated(location + about) ? std::nullopt : std::optional(location);
+    // The game may work in spite of the call, and repeat it for hours.
+    return isRepeated(location + about, 10) ? std::nullopt : std::optional(location);
 }
 
 /// Logs a call that does nothing, or not what the script expects.
@@ -180,6 +181,15 @@ int raise(Lua& lua, const Function& function)
         found.c_str(), textOf(*lua.wanted).c_str());
 }
 
+/// Whether the call ends something that has already ended with its object, such as an action or a dialog. That isn't a
+/// mistake.
+bool isTooLate(const Lua& lua, const Function& function)
+{
+    constexpr std::string_view verbs[] = {"stop", "remove", "unregister", "unschedule"};
+    const auto isInName = [&](std::string_view verb) { return std::string_view(function.name).starts_with(verb); };
+    return std::ranges::any_of(verbs, isInName) && !lossAt(lua.state, lua.wrong).empty();
+}
+
 /// Handles a call with invalid arguments.
 int refuse(Lua& lua, const Function& function)
 {
@@ -187,7 +197,8 @@ int refuse(Lua& lua, const Function& function)
     if (owner.policy == MismatchPolicy::likeLua)
         return luaL_typerror(lua.state, lua.wrong, textOf(*lua.wanted).c_str());
     if (owner.policy == MismatchPolicy::raising || function.error) return raise(lua, function);
-    return complain(lua, function, owner), 0;
+    if (!isTooLate(lua, function)) complain(lua, function, owner);
+    return 0;
 }
 
 int dispatch(Lua& lua)
@@ -555,18 +566,23 @@ bool isOpen(const Object& object)
     return type && type->type == typeid(object);
 }
 
-bool isRepeated(const std::string& mistake)
+bool isRepeated(const std::string& mistake, int growth)
 {
     using Clock = std::chrono::steady_clock;
-    static std::unordered_map<std::string, Clock::time_point> latest;
+    struct Record {
+        Clock::time_point latest;
+        std::chrono::seconds pause{1};   // how long the mistake has to stay away before it is logged again
+    };
+    static std::unordered_map<std::string, Record> records;
     constexpr std::size_t most = 1000;   // limits the memory, because the texts of errors may contain a counter
     const auto now = Clock::now();
-    const auto isOld = [&](const auto& known) { return now - known.second >= std::chrono::seconds(1); };
-    if (latest.size() == most && !std::erase_if(latest, isOld)) latest.clear();
+    const auto isOld = [&](const auto& known) { return now - known.second.latest >= known.second.pause; };
+    if (records.size() == most && !std::erase_if(records, isOld)) records.clear();
 
-    const auto [known, isNew] = latest.try_emplace(mistake, now);
+    const auto [known, isNew] = records.try_emplace(mistake);
     const bool isRepeated = !isNew && !isOld(*known);
-    known->second = now;
+    if (!isNew && !isRepeated) known->second.pause *= growth;
+    known->second.latest = now;
     return isRepeated;
 }
 

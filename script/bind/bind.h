@@ -195,8 +195,9 @@ std::string argumentsOf(const Overload&);
 bool isOpen(const Object&);
 
 /// Whether an error or a wrong call has also occurred within the last second. It isn't logged again then: mistakes in
-/// every frame would hide the first one, which may be their cause.
-bool isRepeated(const std::string& mistake);
+/// every frame would hide the first one, which may be their cause. Each time the mistake returns later, this second
+/// becomes `growth` times as long.
+bool isRepeated(const std::string& mistake, int growth = 1);
 
 /// Logs a problem with the current call from a script, and the line of the script.
 void warn(const std::string& text);

@@ -96,7 +96,7 @@ local firstMisuse = getTime()
 assert(#linesOf(misuse) == 1 and #linesOf(misuse) == 0)
 
 -- A call that does nothing is also logged, and not again in the next frames.
-local gone, goneScene = cc.Sprite:create(), cc.Scene:create()
+local gone, goneScene, ended = cc.Sprite:create(), cc.Scene:create(), cc.MoveTo:create(1, {x = 9, y = 9})
 stage.step()
 for message, call in pairs {
     ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (nil)'] =
@@ -222,6 +222,10 @@ end
 
 -- Correct calls that look like mistakes aren't logged.
 local lines = linesOf(function()
+    scene:stopAction(ended)
+    scene:removeChild(gone)   -- for example, a dialog that has closed itself
+    gone:removeFromParent()
+    gone:unscheduleUpdate()
     local world, ball = cc.Scene:createWithPhysics(), cc.Node:create()
     ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
     world:addChild(ball)
@@ -379,9 +383,11 @@ assert(stage.takeLog():find 'boom %[.*%], and then in __G__TRACKBACK__: broken\n
 __G__TRACKBACK__ = nil
 node:unscheduleUpdate()
 
--- A mistake is logged again if it returns after a second. The tests above mostly take longer.
+-- A mistake is logged again if it returns after a second. The tests above mostly take longer. The next pause is longer.
 repeat stage.step() until getTime() > firstMisuse + 1.5
 assert(#linesOf(misuse) == 1)
+repeat stage.step() until getTime() > firstMisuse + 3
+assert(#linesOf(misuse) == 0)
 
 -- An event during a coroutine must not change the coroutine's stack.
 local events = {}
