@@ -1,5 +1,6 @@
 #include "script/api/LuaWebSocket.h"
 
+#include "engine/base/Log.h"
 #include "script/host/values.h"
 
 namespace cc {
@@ -15,6 +16,9 @@ ScriptHandlerMgr::HandlerType typeOf(LuaWebSocket::Event event)
 
 LuaWebSocket::~LuaWebSocket()
 {
+    const bool expectsMessages = getReadyState() <= State::OPEN && handlerOf(Event::MESSAGE);
+    if (expectsMessages)
+        log("A WebSocket was closed, because no variable holds it any more: keep it in a global variable");
     ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
     close();   // while the delegate still exists
 }

@@ -129,9 +129,10 @@ assert(listen(cc.WebSocket:create 'ws://127.0.0.1:1'):getReadyState() == 2 and h
 local weak = setmetatable({listen(cc.WebSocket:createByAProtocol(url, 'chat'))}, {__mode = 'v'})
 assert(offer() == 'chat')
 weak[1].itself = weak[1]
+stage.takeLog()
 collectgarbage()
 stage.steps(2)
-assert(weak[1] == nil and #heard == 1)
+assert(weak[1] == nil and #heard == 1 and stage.takeLog():find 'no variable holds it any more')
 socket = cc.WebSocket:create(url)
 socket:registerScriptHandler(function()
     socket = nil
