@@ -186,16 +186,33 @@ int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
     return error;
 }
 
+std::string fileOf(std::string module)
+{
+    std::ranges::replace(module, '.', '/');
+    return module + ".lua";
+}
+
+/// Finds a module in package.preload. `require` searches there first, so its error begins with the message of this
+/// search. If the name of the module only lacks "src.", the message says so.
+int loadPreloaded(lua_State* L)
+{
+    lua_pushvalue(L, lua_upvalueindex(1));   // Lua's own search
+    lua_pushvalue(L, 1);
+    lua_call(L, 1, 1);
+    if (!lua_isstring(L, -1)) return 1;
+    const char* module = lua_tostring(L, 1);
+    const auto exists = [](const std::string& file) { return FileUtils::getInstance()->isFileExist(file); };
+    if (!exists(fileOf(module)) && exists("src/" + fileOf(module)))
+        lua_pushfstring(L, "\n\tit is in src: write require 'src.%s'%s", module, lua_tostring(L, -1));
+    return 1;
+}
+
 /// Finds a module for `require` among the game's files.
 int loadModule(lua_State* L)
 {
-    std::string file = luaL_checkstring(L, 1);
-    std::replace(file.begin(), file.end(), '.', '/');
-    file += ".lua";
+    const std::string file = fileOf(luaL_checkstring(L, 1));
     if (!FileUtils::getInstance()->isFileExist(file)) {
         lua_pushfstring(L, "\n\tno file '%s' in the game", file.c_str());
-        if (!FileUtils::getInstance()->isFileExist("src/" + file)) return 1;
-        lua_pushfstring(L, "%s, but one in src: write require 'src.%s'", lua_tostring(L, -1), lua_tostring(L, 1));
         return 1;
     }
     const Data code = FileUtils::getInstance()->getDataFromFile(file);
@@ -205,10 +222,13 @@ int loadModule(lua_State* L)
 }
 
 /// Adds loadModule before Lua's own search for files, so that downloaded updates have priority.
-void addLoader(lua_State* L)
+void addLoaders(lua_State* L)
 {
     lua_getglobal(L, "package");
     lua_getfield(L, -1, "loaders");
+    lua_rawgeti(L, -1, 1);
+    lua_pushcclosure(L, loadPreloaded, 1);
+    lua_rawseti(L, -2, 1);
     for (int i = lua_objlen(L, -1); i >= 2; --i) {
         lua_rawgeti(L, -1, i);
         lua_rawseti(L, -2, i + 1);
@@ -297,7 +317,7 @@ LuaStack::LuaStack() : _state(luaL_newstate())
     restoreLua51(_state);
     limitCoroutines(_state);
     addPreloaded(_state);
-    addLoader(_state);
+    addLoaders(_state);
     script::start(_state);
     script::openAll();
 }

@@ -7,7 +7,7 @@ assert(require 'modules.signed' == 'signed')
 local found, message = pcall(require, 'modules.missing')
 assert(not found and message:find("no file 'modules/missing.lua' in the game", 1, true))
 found, message = pcall(require, 'hero')
-assert(not found and message:find("write require 'src.hero'", 1, true), message)
+assert(not found and message:find "^module 'hero' not found:%s+it is in src: write require 'src%.hero'", message)
 found, message = pcall(require, 'modules.broken')
 assert(not found and message:find('modules/broken.lua:1:', 1, true), message)
 
