@@ -213,6 +213,8 @@ for message, call in pairs {
         function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
     ['{FiniteTimeAction, ...} takes no class RemoveSelf: use cc.RemoveSelf:create()'] =
         function() cc.Sequence:create(cc.DelayTime:create(1), cc.RemoveSelf) end,
+    ["hop.ogg: the sound is missing or can't be read"] =
+        function() cc.SimpleAudioEngine:getInstance():playEffect 'hop.ogg' end,
     ['{MenuItem, ...}: the Sprite was destroyed; keep objects with retain or a parent'] =
         function() cc.Menu:create(gone) end,
 } do

@@ -1,6 +1,6 @@
 #include "engine/audio/file/SoundFile.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 
 #include <algorithm>
 #include <array>
@@ -45,7 +45,7 @@ std::unique_ptr<SoundFile> SoundFile::open(const std::string& path) { return ope
 std::unique_ptr<SoundFile> SoundFile::open(Bytes bytes, const std::string& name)
 {
     auto refuse = [&](const char* reason) {
-        cc::log("%s: %s", name.c_str(), reason);
+        cc::complain(name + ": " + reason);
         return nullptr;
     };
     if (!bytes) return refuse("the sound is missing or can't be read");
