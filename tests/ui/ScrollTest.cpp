@@ -460,6 +460,8 @@ TEST_F(ScrollViewTest, TakesAContentSizeIfItHasNoSize)
         if (size != Size::ZERO) view->setSize(size);
         view->setContentSize({100, 120});
         stage.scene()->addChild(view);
+        view->setClippingEnabled(false);
+        view->updateSizeAndPosition();   // as when the scene returns after a pause screen
         EXPECT_EQ(size == Size::ZERO ? Size(100, 120) : size, view->getSize());
         view->setSize({100, 80});
         EXPECT_EQ(Size(100, 80), view->getInnerContainerSize()) << "the content doesn't stay as large as it was";
@@ -564,6 +566,17 @@ TEST_F(ListViewTest, HoldsItsItemsInOrder)
     EXPECT_EQ(".", look({{50, 85}}));
     EXPECT_EQ(Size(100, 100), list->getInnerContainerSize());
     EXPECT_FALSE(list->getItem(0));
+}
+
+TEST_F(ListViewTest, KeepsItsLengthWhenASizeReplacesItsContentSize)
+{
+    auto* list = ListView::create();
+    list->setContentSize({100, 100});
+    put(list);
+    for (int i = 0; i < 5; ++i) list->pushBackCustomItem(row(i));
+    stage.step();
+    list->setSize({100, 60});
+    EXPECT_EQ(150, list->getInnerContainerSize().height) << "games restore the position at once";
 }
 
 TEST_F(ListViewTest, ReportsTheTouchedItem)

@@ -77,9 +77,9 @@ Layout::Type ScrollView::getLayoutType() const { return _innerContainer->getLayo
 
 void ScrollView::setSize(const Size& size)
 {
-    // If the view had its content size until now, the content has grown to that. It never shrinks with the view.
-    const bool hasGrown = !hasCustomSize() && getSize() != Size::ZERO && getSize() != size;
-    if (hasGrown) _innerContainer->setSize(_settings.contentSize);
+    // If the view had its content size until now, empty content has grown to that. It never shrinks with the view.
+    const bool hasGrown = !hasCustomSize() && getInnerContainerSize() == getGivenContentSize();
+    if (hasGrown && getSize() != size) _innerContainer->setSize(_settings.contentSize);
     Scroller::setSize(size);
 }
 

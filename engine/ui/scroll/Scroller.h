@@ -31,10 +31,11 @@ protected:
     bool takeFromParent(Widget& widget) const;
 
     /// Without a size, all content would be clipped. Then a content size, which other widgets ignore, is meant as the
-    /// size.
+    /// size. The container keeps that size if the game switches off the clipping later.
     bool isSizedByRenderer() const override
     {
-        return Layout::isSizedByRenderer() || (!hasCustomSize() && isClippingEnabled());
+        const bool isSizedByContent = isClippingEnabled() || getSize() != Size::ZERO;
+        return Layout::isSizedByRenderer() || (!hasCustomSize() && isSizedByContent);
     }
     void copySpecialProperties(const Widget& model) override;
     void loseTouch(Touch* touch) override;
