@@ -185,8 +185,8 @@ TEST_F(SimpleAudio, FindsFilesThatWereMissingBeforeAndKeepsLoadedOnes)
     EXPECT_TRUE(audio->isBackgroundMusicPlaying());
     record("late.wav", {.hertz = {1000}});
     std::filesystem::last_write_time(game / "late.wav", {});   // both may have been written in the same millisecond
-    audio->playBackgroundMusic(game / "late.wav");
-    EXPECT_NEAR(1000, listen().hertz(), 15);
+    audio->preloadBackgroundMusic(game / "late.wav");
+    EXPECT_NEAR(1000, listen().hertz(), 15) << "music that is played continues with the new file";
     audio->stopBackgroundMusic();
     audio->preloadEffect("late.wav");
     wait(0);

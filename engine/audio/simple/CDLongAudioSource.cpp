@@ -11,17 +11,17 @@ void CDLongAudioSource::load(const std::string& path)
     const std::string file = CDUtilities::fullPathFromRelativePath(path);
     std::error_code missing;
     const auto writeTime = std::filesystem::last_write_time(file, missing);
-    if (_player.hasSound() && path == _path && (missing || writeTime == _writeTime)) {
-        const bool wasPlaying = isPlaying();
+    const bool isSame = path == _path && _player.hasSound(), wasPlaying = isSame && isPlaying();
+    if (isSame && (missing || writeTime == _writeTime)) {
         _player.rewind();
-        if (wasPlaying) _player.play();
-        return;
+    } else {
+        _path = path;
+        _writeTime = writeTime;
+        auto sound = SoundFile::open(file);
+        _player.setStream(sound ? std::make_unique<Stream>(std::move(sound)) : nullptr);
+        if (_player.hasSound()) onFileChanged();
     }
-    _path = path;
-    _writeTime = writeTime;
-    auto sound = SoundFile::open(file);
-    _player.setStream(sound ? std::make_unique<Stream>(std::move(sound)) : nullptr);
-    if (_player.hasSound()) onFileChanged();
+    if (wasPlaying) _player.play();
 }
 
 void CDLongAudioSource::play()

@@ -14,7 +14,8 @@ class CDLongAudioSource : public CDAudioInterruptTarget {
 public:
     CDLongAudioSource();
 
-    /// If the file is already loaded and hasn't been written since, this only goes back to its start.
+    /// If the file is already loaded and hasn't been written since, this only goes back to its start. If it was
+    /// playing, it continues to play.
     void load(const std::string& path);
     const std::string& audioSourceFilePath() const { return _path; }
 
