@@ -261,6 +261,7 @@ cc.MoveBy = {}
 ---@return cc.MoveBy
 function cc.MoveBy:create(duration, offset) end
 
+---Moves its target to a point. If several actions lead a node to different points, the one that started last moves it.
 ---@class cc.MoveTo: cc.MoveBy
 cc.MoveTo = {}
 

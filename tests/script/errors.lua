@@ -158,8 +158,6 @@ for message, call in pairs {
         scenery:removeFromParent()
         level:setPosition(3, 0)
     end,
-    ['Several cc.MoveTo on a node add up, and it reaches none of the points: first stop the others'] =
-        function() node:runAction(cc.MoveTo:create(1, {x = 9, y = 0})) end,
     ["Bodies don't move along with their parent: run cc.Follow on the scene"] = function()
         local world, level, hero = cc.Scene:createWithPhysics(), cc.Node:create(), cc.Node:create()
         hero:setPhysicsBody(cc.PhysicsBody:createCircle(5))
@@ -232,18 +230,6 @@ local lines = linesOf(function()
     ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
     world:addChild(ball)
     world:setPosition(1, 0)   -- the whole scene, as a camera does
-    local hero = cc.Node:create()
-    scene:addChild(hero)
-    for _, goal in ipairs {{x = 90, y = 0}, {x = 0, y = 90}, {x = 0, y = 0}} do   -- to the side, and upwards
-        hero:runAction(cc.MoveTo:create(1, goal))
-    end
-    local latest
-    for x = 10, 50, 10 do   -- each action replaces the one before
-        local former = latest
-        latest = scene:runAction(cc.MoveTo:create(1, {x = x, y = x}))
-        if former then scene:stopAction(former) end
-    end
-    scene:stopAllActions()
     cc.DrawNode:create():drawDot({x = 0, y = 0}, 5, {r = 1.2, g = 0.6, b = 0, a = 1})
 end)
 assert(#lines == 0, table.concat(lines, '\n'))

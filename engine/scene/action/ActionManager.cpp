@@ -2,22 +2,11 @@
 
 #include "engine/base/Complaint.h"
 #include "engine/scene/action/Follow.h"
-#include "engine/scene/action/MotionAction.h"
 #include "engine/scene/node/Node.h"
 
-#include <typeinfo>
+#include <span>
 
 namespace cc {
-
-namespace {
-
-/// The action if it is a MoveTo, otherwise null. Faster than dynamic_cast.
-const MoveTo* toMove(const Action& action)
-{
-    return typeid(action) == typeid(MoveTo) ? static_cast<const MoveTo*>(&action) : nullptr;
-}
-
-}
 
 struct ActionManager::Target {
     struct Running {
@@ -27,19 +16,6 @@ struct ActionManager::Target {
     RefPtr<Node> node;   // null after the last action has ended
     std::vector<Running> actions;
     bool paused;
-
-    /// Whether two of the actions are moving the node to different points.
-    bool isMovedTwice() const
-    {
-        if (paused) return false;   // timers may go on after the scene of the node has ended
-        const MoveTo* last = nullptr;
-        for (const auto& [action, _] : actions) {
-            const MoveTo* move = toMove(*action);
-            if (move && last && move->disturbs(*last)) return true;
-            if (move) last = move;
-        }
-        return false;
-    }
 };
 
 ActionManager::ActionManager() = default;
@@ -70,9 +46,6 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
         _targets.emplace_back(new Target{.node = node, .actions = {}, .paused = paused});
         target = _targetOfNode[node] = _targets.back().get();
     }
-    // With only one other MoveTo, the game may be about to stop that one.
-    if (target->actions.size() > 1 && toMove(*action) && target->isMovedTwice())
-        complain("Several cc.MoveTo on a node add up, and it reaches none of the points: first stop the others");
     target->actions.push_back({keep, _frame + _isNewStepped});
     action->_listedUnder = node;
     if (action == _current) _isFinishing = false;   // the action starts again
@@ -149,6 +122,13 @@ ActionManager::Target* ActionManager::find(const Node* node) const
 {
     auto found = _targetOfNode.find(node);
     return found == _targetOfNode.end() ? nullptr : found->second;
+}
+
+bool ActionManager::isInterrupted(const MotionAction& action) const
+{
+    if (!_stepped) return false;   // a script calls `update`
+    const auto newer = std::span(_stepped->actions).subspan(_nextAction);
+    return std::ranges::any_of(newer, [&](auto& running) { return running.action->interrupts(action); });
 }
 
 void ActionManager::catchUpLater(Follow* follow)

@@ -11,6 +11,7 @@ namespace cc {
 
 class Action;
 class Follow;
+class MotionAction;
 class Node;
 
 /// Advances the running actions of all nodes once per frame. It owns the actions, and keeps nodes alive while they have
@@ -43,6 +44,9 @@ public:
     void endActionsOf(Node* node);
     /// Whether these actions are running now. Meanwhile, a Repeat must not start another cycle.
     bool isFinishing() const { return _isFinishing; }
+
+    /// Whether an action that has started after the current one is leading the same node to another point.
+    bool isInterrupted(const MotionAction& action) const;
 
     void catchUpLater(Follow* follow);   // calls `catchUp` after all actions have taken their step in this frame
     /// Called by actions that move a node, so that Follow accepts the movement.

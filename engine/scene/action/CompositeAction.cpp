@@ -26,6 +26,11 @@ void CompositeAction::stop()
     ActionInterval::stop();
 }
 
+bool CompositeAction::interrupts(const MotionAction& older) const
+{
+    return std::ranges::any_of(_actions, [&](auto& inner) { return inner->interrupts(older); });
+}
+
 void CompositeAction::checkTarget(const FiniteTimeAction& inner) const
 {
     const bool isTaken = inner.getTarget() && inner.getTarget() != getInnerTarget();

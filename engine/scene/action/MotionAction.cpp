@@ -24,32 +24,57 @@ void MotionAction::startWithTarget(Node* target)
     _start = _last = Shake3D::getOwnPosition(*target);
     _end = origin() + _destination;
     _shift = {};
+    _detour = {};
+    _progress = 0;
+    _isInterrupted = false;
 }
 
 void MotionAction::update(float time)
 {
+    ActionManager& manager = *_target->getActionManager();
     const Vec2 before = Shake3D::getOwnPosition(*_target);
-    _shift += before - _last;
-    Shake3D::setOwnPosition(*_target, positionAt(time) + _shift);
+    if (_isInterrupted) _detour = (before - positionAt(_progress) - _shift) * (1 / (1 - _progress));
+    else _shift += before - _last;
+    _progress = time;
+    // Some games start a MoveTo in each frame. Those that stay on the spot needn't search for others.
+    _isInterrupted = _kind == to && getExtent() != Vec2::ZERO && manager.isInterrupted(*this);
+    if (!_isInterrupted && goesOnFrom(before))
+        Shake3D::setOwnPosition(*_target, positionAt(time) + _shift + _detour * (1 - time));
     _last = Shake3D::getOwnPosition(*_target);
-    _target->getActionManager()->hasMoved(_target, before, _last);
+    manager.hasMoved(_target, before, _last);
+}
+
+bool MotionAction::interrupts(const MotionAction& older) const
+{
+    if (_kind == by || _target != older._target) return false;
+    const auto isLong = [](float distance) { return std::fabs(distance) > 1; };   // not just a rounding error
+    const auto disturbs = [&](float Vec2::*axis) {
+        return isLong(getExtent().*axis) && (isLong(older.getExtent().*axis) || isLong(older._detour.*axis));
+    };
+    return disturbs(&Vec2::x) || disturbs(&Vec2::y);
+}
+
+bool MotionAction::goesOnFrom(const Vec2& position) const
+{
+    if (_detour == Vec2::ZERO) return true;
+    const Vec2 end = positionAt(1), path = end - _start;
+    // A button that has nearly arrived doesn't return after another action has led it out of the screen again.
+    const bool isNear = _detour.length() <= 3 * path.length();
+    // A tile on a grid that has reached its column, and then another row, stays there.
+    const bool isThere = (end - position).dot(path) == 0;
+    return isNear && !isThere;
 }
 
 /// A weighted mean, because it is exact at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + _end * time; }
-
-bool MoveTo::disturbs(const MoveTo& other) const
-{
-    const Vec2 path = _end - _start, otherPath = other._end - other._start;
-    const auto isLong = [](float distance) { return std::fabs(distance) > 1; };   // not just a rounding error
-    return (isLong(path.x) && isLong(otherPath.x)) || (isLong(path.y) && isLong(otherPath.y));
-}
 
 Vec2 JumpBy::positionAt(float time) const
 {
     const float jump = time * _jumps, part = jump - std::floor(jump);
     return MotionAction::positionAt(time) + Vec2(0, _height * 4 * part * (1 - part));
 }
+
+Vec2 JumpBy::getExtent() const { return {_end.x - _start.x, std::fabs(_end.y - _start.y) + std::fabs(_height)}; }
 
 Vec2 BezierBy::positionAt(float time) const
 {

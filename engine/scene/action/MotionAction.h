@@ -5,8 +5,10 @@
 
 namespace cc {
 
-/// Base class of actions that move their target along a path. Simultaneous movements add up, including movements by
-/// scripts. "By" means relative to the initial position of the node, "To" means to a given position.
+/// Base class of actions that move their target along a path. "By" means relative to the initial position of the node,
+/// "To" means to a given position. Simultaneous movements add up, including movements by scripts. But if several
+/// actions lead a node to different points, only the newest one moves it. When that one ends first, the older one goes
+/// on to its own point.
 class MotionAction : public ActionInterval {
 public:
     enum Kind { by, to };
@@ -18,11 +20,13 @@ public:
     MotionAction* reverse() const override;   // null for actions such as MoveTo
     void startWithTarget(Node* target) override;
     void update(float time) override;
+    bool interrupts(const MotionAction& older) const override;
 
 protected:
     /// The position on the path, in the coordinates of the parent. The default path is a straight line.
     virtual Vec2 positionAt(float time) const;
     virtual void turnRound() { _destination = -_destination; }
+    virtual Vec2 getExtent() const { return positionAt(1) - _start; }   // x or y is 0 if the path doesn't change it
 
     /// The origin of the given points: the start of the path for "By" actions, otherwise (0, 0).
     const Vec2& origin() const { return _kind == by ? _start : Vec2::ZERO; }
@@ -32,8 +36,14 @@ protected:
     Vec2 _start, _end;   // of the path, in the coordinates of the parent
 
 private:
+    bool goesOnFrom(const Vec2& position) const;   // false if it stays there after an interruption
+
     Vec2 _last;    // position that this action has set last
     Vec2 _shift;   // movement by other actions and scripts since the start
+    /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the start.
+    Vec2 _detour;
+    float _progress = 0;           // at the last step
+    bool _isInterrupted = false;   // by a newer action, at the last step
 };
 
 class MoveBy : public MotionAction {
@@ -43,13 +53,12 @@ public:
     MoveBy* clone() const override { return autoreleased<MoveBy>(*this); }
 };
 
+/// Moves its target to a point. If several actions lead a node to different points, the one that started last moves it.
 class MoveTo : public MoveBy {
 public:
     static MoveTo* create(float duration, const Vec2& position) { return autoreleased<MoveTo>(to, duration, position); }
     using MoveBy::MoveBy;
     MoveTo* clone() const override { return autoreleased<MoveTo>(*this); }
-    /// Whether both movements change x, or both change y. Otherwise, a node can do both at the same time.
-    bool disturbs(const MoveTo& other) const;
 };
 
 /// Moves its target in jumps.
@@ -66,6 +75,7 @@ public:
 
 protected:
     Vec2 positionAt(float time) const override;
+    Vec2 getExtent() const override;
 
 private:
     float _height;

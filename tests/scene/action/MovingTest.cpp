@@ -1,4 +1,5 @@
 #include "engine/scene/action/ActionCamera.h"
+#include "engine/scene/action/ActionEase.h"
 #include "engine/scene/action/ActionInstant.h"
 #include "engine/scene/action/ActionTween.h"
 #include "engine/scene/action/Blink.h"
@@ -154,6 +155,44 @@ TEST_F(MovingTest, MotionsAddUp)
     node->setPosition(node->getPosition() + Vec2(0, 7));   // a script also moves the node
     stage.steps(2, 0.5f);
     EXPECT_EQ(node->getPosition(), Vec2(100, 27));
+}
+
+/// For example, the player taps another point while the hero is still on his way.
+TEST_F(MovingTest, TheNewestActionLeadsToItsPoint)
+{
+    const auto move = [](float duration, const Vec2& point) { return MoveTo::create(duration, point); };
+    const auto hover = Sequence::create(move(0.25f, {0, 8}), move(0.25f, {0, 0}));
+    const auto path = Sequence::create(move(0.5f, {40, 60}), move(0.5f, {80, 60}));
+    const struct {
+        const char* what;
+        RefPtr<ActionInterval> older, newer;   // the newer one starts after half a second
+        Vec2 middle, end;                      // the position after another half second, and when both have ended
+    } cases[]{
+        {"back", move(0.75f, {80, 0}), move(0.5f, {0, 0}), {0, 0}, {0, 0}},
+        {"a detour", move(2, {80, 0}), Sequence::create(move(0.5f, {0, 60}), DelayTime::create(9)), {0, 60}, {80, 0}},
+        {"a detour in the air", JumpTo::create(2, {80, 0}, 40, 1), move(0.5f, {0, 60}), {0, 60}, {80, 0}},
+        {"a jump back", BezierTo::create(2, {{80, 0}, {0, 9}, {80, 9}}), JumpTo::create(0.5f, {0, 0}, 9, 1), {0, 0},
+            {80, 0}},
+        {"in the air", JumpTo::create(1, {0, 0}, 40, 1), move(0.5f, {80, 0}), {80, 0}, {80, 0}},
+        {"a title that hovers and flies away", RepeatForever::create(hover), move(0.5f, {80, 60}), {80, 60}, {0, 0}},
+        {"a button that has nearly arrived", EaseExponentialOut::create(move(1.5f, {80, 0})), move(0.5f, {0, 0}),
+            {0, 0}, {0, 0}},
+        {"sideways and upwards", move(1, {80, 0}), move(0.5f, {40, 60}), {80, 60}, {80, 60}},
+        {"on a grid, right and up", move(2, {80, 0}), move(0.5f, {80, 20}), {80, 20}, {80, 20}},
+        {"caught and carried", move(1.75f, {0, 80}), path, {40, 60}, {80, 60}},
+    };
+    for (const auto& [what, older, newer, middle, end] : cases) {
+        SCOPED_TRACE(what);
+        Node* node = Node::create();
+        stage.scene()->addChild(node);
+        node->runAction(older);
+        stage.steps(3, 0.25f);   // the first step only starts the action
+        node->runAction(newer);
+        stage.steps(3, 0.25f);
+        EXPECT_EQ(node->getPosition(), middle);
+        stage.steps(9, 0.25f);
+        EXPECT_EQ(node->getPosition(), end);
+    }
 }
 
 TEST_F(MovingTest, RotationKeepsTheSkew)
