@@ -27,8 +27,8 @@ public:
     virtual bool isDone() const { return true; }
     virtual void step(float dt) = 0;         // advances the action by `dt` seconds
     virtual void update(float /*time*/) {}   // sets the progress: 0 is the start, 1 the end
-    /// Whether this action is leading the target of an older one to another point.
-    virtual bool interrupts(const MotionAction& /*older*/) const { return false; }
+    /// Whether this action is leading the target of an older one to another point. Called before the older one steps.
+    virtual bool interrupts(const MotionAction& /*older*/) { return false; }
 
     // For callers that don't know whether the action is still running, because scripts may stop any action at any time.
     void stepIfRunning(float dt)

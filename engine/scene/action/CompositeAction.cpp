@@ -26,7 +26,7 @@ void CompositeAction::stop()
     ActionInterval::stop();
 }
 
-bool CompositeAction::interrupts(const MotionAction& older) const
+bool CompositeAction::interrupts(const MotionAction& older)
 {
     return std::ranges::any_of(_actions, [&](auto& inner) { return inner->interrupts(older); });
 }

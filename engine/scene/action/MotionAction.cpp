@@ -26,42 +26,50 @@ void MotionAction::startWithTarget(Node* target)
     _shift = {};
     _detour = {};
     _progress = 0;
-    _isInterrupted = false;
+    _hasStepped = _isInterrupted = _hasGivenUp = false;
 }
 
 void MotionAction::update(float time)
 {
     ActionManager& manager = *_target->getActionManager();
     const Vec2 before = Shake3D::getOwnPosition(*_target);
-    if (_isInterrupted) _detour = (before - positionAt(_progress) - _shift) * (1 / (1 - _progress));
-    else _shift += before - _last;
+    if (_isInterrupted) {
+        _detour = (before - positionAt(_progress) - _shift) * (1 / (1 - _progress));
+        _hasGivenUp = _progress > 0 && !goesOnFrom(before);   // an action that has just started always goes on
+    } else {
+        _shift += before - _last;
+    }
     _progress = time;
+    _hasStepped = true;
     // Some games start a MoveTo in each frame. Those that stay on the spot needn't search for others.
     _isInterrupted = _kind == to && getExtent() != Vec2::ZERO && manager.isInterrupted(*this);
-    if (!_isInterrupted && goesOnFrom(before))
+    if (!_isInterrupted && !_hasGivenUp)
         Shake3D::setOwnPosition(*_target, positionAt(time) + _shift + _detour * (1 - time));
     _last = Shake3D::getOwnPosition(*_target);
     manager.hasMoved(_target, before, _last);
 }
 
-bool MotionAction::interrupts(const MotionAction& older) const
+bool MotionAction::interrupts(const MotionAction& older)
 {
     if (_kind == by || _target != older._target) return false;
     const auto isLong = [](float distance) { return std::fabs(distance) > 1; };   // not just a rounding error
     const auto disturbs = [&](float Vec2::*axis) {
         return isLong(getExtent().*axis) && (isLong(older.getExtent().*axis) || isLong(older._detour.*axis));
     };
-    return disturbs(&Vec2::x) || disturbs(&Vec2::y);
+    if (!disturbs(&Vec2::x) && !disturbs(&Vec2::y)) return false;
+    // The first step of this action doesn't move the node. If the older one didn't either, a snake that gets a MoveTo for
+    // each square would stop at all of them for a frame.
+    if (!_hasStepped) _isInterrupted = true;
+    return _hasStepped;
 }
 
 bool MotionAction::goesOnFrom(const Vec2& position) const
 {
-    if (_detour == Vec2::ZERO) return true;
     const Vec2 end = positionAt(1), path = end - _start;
     // A button that has nearly arrived doesn't return after another action has led it out of the screen again.
     const bool isNear = _detour.length() <= 3 * path.length();
     // A tile on a grid that has reached its column, and then another row, stays there.
-    const bool isThere = (end - position).dot(path) == 0;
+    const bool isThere = std::fabs((end - position).dot(path)) < path.length();   // within a point
     return isNear && !isThere;
 }
 

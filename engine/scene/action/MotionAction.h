@@ -20,7 +20,7 @@ public:
     MotionAction* reverse() const override;   // null for actions such as MoveTo
     void startWithTarget(Node* target) override;
     void update(float time) override;
-    bool interrupts(const MotionAction& older) const override;
+    bool interrupts(const MotionAction& older) override;
 
 protected:
     /// The position on the path, in the coordinates of the parent. The default path is a straight line.
@@ -36,14 +36,16 @@ protected:
     Vec2 _start, _end;   // of the path, in the coordinates of the parent
 
 private:
-    bool goesOnFrom(const Vec2& position) const;   // false if it stays there after an interruption
+    bool goesOnFrom(const Vec2& position) const;   // after an interruption; false if the target stays there
 
     Vec2 _last;    // position that this action has set last
     Vec2 _shift;   // movement by other actions and scripts since the start
     /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the start.
     Vec2 _detour;
     float _progress = 0;           // at the last step
-    bool _isInterrupted = false;   // by a newer action, at the last step
+    bool _hasStepped = false;      // since the start
+    bool _isInterrupted = false;   // by a newer action at the last step, or by an older one before the first step
+    bool _hasGivenUp = false;      // after an interruption
 };
 
 class MoveBy : public MotionAction {

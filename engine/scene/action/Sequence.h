@@ -24,7 +24,7 @@ public:
     Sequence* reverse() const override;
     void startWithTarget(Node* target) override;
     void update(float time) override;
-    bool interrupts(const MotionAction& older) const override { return _actions[_current]->interrupts(older); }
+    bool interrupts(const MotionAction& older) override { return _actions[_current]->interrupts(older); }
 
 private:
     float beginOf(std::size_t index) const { return index ? _ends[index - 1] : 0; }

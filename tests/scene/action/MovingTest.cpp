@@ -195,6 +195,18 @@ TEST_F(MovingTest, TheNewestActionLeadsToItsPoint)
     }
 }
 
+/// For example, a snake gets an action for each square, or a player for each position that the server sends.
+TEST_F(MovingTest, ActionsThatFollowEachOtherDontPause)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    for (int step = 0; step < 8; ++step) {
+        if (step % 2 == 0) node->runAction(MoveTo::create(0.5f, {4.0f * (step + 2), 0}));
+        stage.step(0.25f);
+        EXPECT_EQ(node->getPosition(), Vec2(4.0f * step, 0));
+    }
+}
+
 TEST_F(MovingTest, RotationKeepsTheSkew)
 {
     Node* node = Node::create();
