@@ -55,7 +55,9 @@ void Sweep::test(const cpShape& wall)
     const cpBody& body = *wall.body;
     if (body.m_inv > 0 || !collide(ownerOf(_own), ownerOf(wall))) return;
     // The game has already moved lifts and windmills. So begin at the position of the shape as seen from the wall.
-    const cpVect start = _from + (body.v_bias + cpvperp(_from - body.p) * body.w_bias) * _seconds;
+    const cpVect moved = (body.v_bias + cpvperp(_from - body.p) * body.w_bias) * _seconds;
+    // A script that scrolls the level has moved the shape as well.
+    const cpVect start = _from + moved - (isAtRest(body) ? cpvzero : scrollOf(*_own.body));
     cpSegmentQueryInfo hit;
     if (!cpShapeSegmentQuery(&wall, start, _to, _radius - overlap, &hit)) return;
     // A contact listener may have let the shape into the wall, or the game has put it there.

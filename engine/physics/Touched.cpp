@@ -1,6 +1,7 @@
 #include "engine/physics/Touched.h"
 
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
 
 #include <algorithm>
 
@@ -30,6 +31,18 @@ bool hasNewHeight(const cpBody& body)
     constexpr cpFloat rounding = 1;   // some scripts keep heroes on whole pixels
     const cpVect change = toChipmunk(ownerOf(body).getPositionChange());
     return std::abs(cpvdot(change, cpvnormalize(body.space->gravity))) > rounding;
+}
+
+bool isAtRest(const cpBody& body) { return !ownerOf(body).getMotion().getMovement(); }
+
+cpVect scrollOf(const cpBody& body)
+{
+    PhysicsBody& owner = ownerOf(body);
+    const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
+    const auto& movement = owner.getMotion().getMovement();
+    if (!world || !movement || !world->isScrolledBy(*movement)) return cpvzero;
+    const cpVect down = cpvnormalize(body.space->gravity);
+    return down * cpvdot(toChipmunk(owner.getPositionChange()), down);
 }
 
 cpFloat speedShared(const Touched& kinematic, cpVect normal)

@@ -2,7 +2,6 @@
 
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
@@ -218,20 +217,14 @@ void followPlatforms(cpBody& body)
     });
 }
 
-bool isAtRest(const Touched& wall) { return !ownerOf(wall.body()).getMotion().getMovement(); }
-
 /// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile.
-/// The solver alone would need half a second, and the script would push the body through the lift. Other movements by
-/// the game lead through floors, because games let dead heroes fall off the screen by an action.
-void leaveFloors(cpBody& body, cpVect change)
+/// The solver alone would need half a second, and the script would push the body through the lift.
+void leaveFloors(cpBody& body)
 {
-    PhysicsBody& owner = ownerOf(body);
-    const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
-    const auto& movement = owner.getMotion().getMovement();
-    if (!world || !movement || !world->isScrolledBy(*movement)) return;
+    const cpVect scrolled = scrollOf(body);
     forEachWall(body, [&](const Touched& floor) {
-        const cpFloat pressed = -cpvdot(change, floor.normal());
-        if (pressed > 0 && !isAtRest(floor)) moveOut(floor, pressed);
+        const cpFloat pressed = -cpvdot(scrolled, floor.normal());
+        if (pressed > 0 && !isAtRest(floor.body())) moveOut(floor, pressed);
     });
 }
 
@@ -241,7 +234,7 @@ void findPassedWalls(cpBody& body, cpVect change)
     forEachWall(body, [&](const Touched& wall) {
         cpSegmentQueryInfo hit;
         const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0;
-        if (isEntered && isAtRest(wall)) ownerOf(body).getGuidedMovement().passWall();
+        if (isEntered && isAtRest(wall.body())) ownerOf(body).getGuidedMovement().passWall();
     });
 }
 
@@ -254,7 +247,7 @@ void correctContacts(cpBody& body)
     const cpVect change = toChipmunk(ownerOf(body).getPositionChange());   // by the game
     if (!cpveql(change, cpvzero) && !isJump(body, {change.x, change.y})) {
         findPassedWalls(body, change);
-        leaveFloors(body, change);
+        leaveFloors(body);
     }
     if (CharacterController::isCharacter(body)) CharacterController(body).land();
 }

@@ -942,6 +942,35 @@ TEST_F(Walls, ScrollDownWithACharacterOnARisingLift)
         }
 }
 
+/// A script keeps a jumping ball on the screen. Ledges and lifts that a listener opens don't lower the jump.
+TEST_F(Walls, ScrollWithABallThatJumpsThroughALedge)
+{
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [](PhysicsContact&) { return false; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    const auto jump = [&](float ledgeHeight, float liftSpeed) {
+        auto *ledge = PhysicsBody::createBox({100, 12}), *ball = PhysicsBody::createCircle(12);
+        ledge->setDynamic(false);
+        for (auto* body : {ledge, ball}) body->setContactTestBitmask(-1);
+        Node* const nodes[]{add(ball, {100, 100}), add(ledge, {100, ledgeHeight})};
+        ball->setVelocity({0, 700});
+        float height = 0;
+        for (int frame = 0; frame < 12; ++frame) {
+            pass(1);
+            const float scroll = 100 - ball->getPosition().y;
+            height -= scroll;
+            nodes[1]->setPositionY(nodes[1]->getPositionY() + liftSpeed);
+            for (Node* node : nodes) node->setPositionY(node->getPositionY() + scroll);
+        }
+        for (Node* node : nodes) node->removeFromParent();
+        return height;
+    };
+    const float free = jump(500, 0);
+    for (float speed : {-1.5f, 0.0f, 1.5f})
+        for (float height = 150; height < 170; ++height)
+            EXPECT_NEAR(free, jump(height, speed), 2) << height << ", " << speed;
+}
+
 TEST_F(Walls, ScrollWithAnEnemyThatHasJustAppeared)
 {
     world().setGravity({0, -900});
