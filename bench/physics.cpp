@@ -36,6 +36,32 @@ void measure(const char* name, int count, float distance, bool dynamic, PhysicsB
     std::printf("%-36s %7.2f ms a step\n", name, times.part(0.5));
 }
 
+/// Boxes or balls that have fallen into a room.
+void measureHeap(int count, bool areBalls)
+{
+    const RefPtr scene = Scene::createWithPhysics();
+    scene->getPhysicsWorld()->setGravity({0, -900});
+    Node* room = Node::create();
+    room->setPhysicsBody(PhysicsBody::createEdgeBox({float(count) * 4 + 200, 4000}, PHYSICSBODY_MATERIAL_DEFAULT, 5));
+    room->setPosition(0, 2000);
+    scene->addChild(room);
+    const int width = std::max(count / 8, 8);
+    for (int i = 0; i < count; ++i) {
+        Node* node = Node::create();
+        node->setPosition((i % width - width / 2) * 25.0f + i / width, 20 + i / width * 25.0f);
+        node->setPhysicsBody(areBalls ? PhysicsBody::createCircle(10) : PhysicsBody::createBox({20, 20}));
+        scene->addChild(node);
+    }
+    Times times;
+    for (int step = -600; step < steps; ++step) {
+        const double start = milliseconds();
+        scene->getPhysicsWorld()->update(1 / 60.0f);
+        if (step >= 0) times.add(milliseconds() - start);
+    }
+    std::printf(
+        "%4d %-31s %7.2f ms a step\n", count, areBalls ? "balls in a room" : "boxes in a room", times.part(0.5));
+}
+
 float stairs(int tile) { return 10.0f * tile; }
 float pits(int tile) { return tile % 2 * 50.0f; }
 
@@ -91,6 +117,8 @@ int main()
     measure("2000 edge boxes side by side", 2000, 10, false, makeEdgeBox);
     measure("2000 falling boxes apart", 2000, 20, true, makeTile);
     measure("2000 falling boxes that touch", 2000, 10, true, makeTile);
+    for (const bool areBalls : {false, true})
+        for (const int count : {100, 500}) measureHeap(count, areBalls);
     measureCharacters("200 characters on stairs", stairs, 0);
     measureCharacters("200 characters at a wall", pits, 0);
     measureCharacters("200 characters at a wall, from above", pits, 0, 0);

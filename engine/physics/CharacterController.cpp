@@ -64,8 +64,10 @@ CharacterController::CharacterController(cpBody& body, cpVect up)
 
 void CharacterController::walk(double seconds)
 {
-    const cpVect path = _walkVelocity * seconds;
-    if (cpvlength(path) < 0.01) return;
+    constexpr cpFloat least = 0.3;   // a shorter path wouldn't lead deep enough into a low step to find it
+    const cpFloat length = cpvlength(_walkVelocity) * seconds;
+    if (length < 0.002) return;
+    const cpVect path = cpvnormalize(_walkVelocity) * std::max(length, least);
     findObstacles(seconds);
     const auto [free, hit] = sweep(cpvzero, path);
     const bool isPressed = -_upSpeed > cpvlength(_body.space->gravity) * seconds;   // by the game, against the ground
@@ -92,7 +94,6 @@ void CharacterController::passCorner(double seconds)
 
 void CharacterController::land()
 {
-    standOnTops();
     stepOntoEdges();
     liftOntoGround();
 }
@@ -119,18 +120,16 @@ void CharacterController::findObstacles(cpFloat seconds)
     for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
     const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
     area = {area.l - far, area.b - far, area.r + far, area.t + far};
-    const auto addStatic = [](cpShape* other, void* controller) {
-        const auto& self = *static_cast<CharacterController*>(controller);
-        if (other->body == &self._body || other->body->m_inv > 0) return;
+    forEachWallIn(*_body.space, area, [this](const cpShape& other) {
+        if (other.body == &_body) return;
         for (const cpShape* own : solids) {
-            const PhysicsShape &a = ownerOf(*own), &b = ownerOf(*other);
-            if (!collide(a, b) || self.touches(*own, other)) continue;
-            const cpVect penetration = penetrationOf(*own, *other);
+            const PhysicsShape &a = ownerOf(*own), &b = ownerOf(other);
+            if (!collide(a, b) || touches(*own, &other)) continue;
+            const cpVect penetration = penetrationOf(*own, other);
             const bool isUndecided = areReported(a, b), isPassed = isUndecided && !cpveql(penetration, cpvzero);
-            if (!isPassed) obstacles.push_back({*own, *other, isUndecided, penetration});
+            if (!isPassed) obstacles.push_back({*own, other, isUndecided, penetration});
         }
-    };
-    cpSpaceBBQuery(_body.space, area, CP_SHAPE_FILTER_ALL, addStatic, this);
+    });
     std::erase_if(solids, isSensor);
 }
 
@@ -295,29 +294,6 @@ cpFloat CharacterController::approach(const Touched& other, cpVect normal) const
     const cpBody& body = other.body();
     const cpVect velocity = ownerOf(body).isDynamic() ? body.v : body.v_bias;
     return (cpvdot(velocity - _body.v, normal) - speedShared(other, normal)) * _body.space->curr_dt;
-}
-
-/// Turns the normal of a tile upwards if the character was above it before the step, and is a point or more inside it
-/// now. On stairs, a fast character falls deep into two tiles. Both would push it aside, and finally through the floor.
-/// Shapes that push it upwards keep their normal, so that balls bounce off round pegs at the right angle.
-void CharacterController::standOnTops()
-{
-    forEachWall(_body, [&](const Touched& wall) {
-        cpArbiter& arbiter = wall.arbiter;
-        const cpFloat feet = -reach(wall.own(), -_up), top = reach(wall.shape(), _up);
-        const cpFloat fallen = approach(wall, _up);
-        const bool isInside = std::ranges::any_of(contactsOf(arbiter), [&](const cpContact& contact) {
-            return cpvdot(wall.pointOf(contact) - wall.ownPointOf(contact), wall.normal()) >= 1;
-        });
-        if (!isInside || top > feet + fallen || cpvdot(wall.normal(), _up) > steep) return;
-        arbiter.n = wall.isSecond ? -_up : _up;
-        for (cpContact& contact : contactsOf(arbiter)) {
-            cpVect &own = wall.isSecond ? contact.r1 : contact.r2, &other = wall.isSecond ? contact.r2 : contact.r1;
-            own = own + _up * (feet - cpvdot(_body.p + own, _up));
-            other = other + _up * (top - cpvdot(wall.body().p + other, _up));
-            contact.bounce = cpvdot(arbiter.body_b->v - arbiter.body_a->v, arbiter.n) * arbiter.e;
-        }
-    });
 }
 
 /// Turns the normal of an edge upwards if round feet run against it. Its diagonal normal would throw the character up,

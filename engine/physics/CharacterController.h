@@ -51,7 +51,6 @@ private:
 
     // ---- ground
     cpFloat approach(const Touched& other, cpVect normal) const;
-    void standOnTops();
     void stepOntoEdges();
     void liftOntoGround();
 

@@ -20,16 +20,15 @@ public:
           _from(cpTransformPoint(own.body->transform, own.massInfo.cog)),
           _to(_from + path + cpvperp(_from - own.body->p) * (sane(own.body->w) * seconds))
     {
-        if (cpvdist(_from, _to) < overlap / 2) return;   // saves bodies at rest the next query
+        const cpFloat length = cpvdist(_from, _to);
+        if (length < overlap / 2) return;   // saves bodies at rest the next query
         _radius = -cpShapePointQuery(&own, _from, nullptr);
-        if (_radius < overlap || cpvdist(_from, _to) < _radius / 2) return;
+        constexpr cpFloat slow = 240;   // points a second; the solver is exact enough for slower bodies
+        if (_radius < overlap || length < std::min(_radius / 2, slow * seconds)) return;
         const cpBB area = cpBBMerge(cpBBNewForCircle(_from, _radius), cpBBNewForCircle(_to, _radius));
-        const auto test = [](cpShape* wall, void* sweep) { static_cast<Sweep*>(sweep)->test(*wall); };
-        cpSpaceBBQuery(own.body->space, area, CP_SHAPE_FILTER_ALL, test, this);
+        forEachWallIn(*own.body->space, area, [this](const cpShape& wall) { test(wall); });
     }
 
-    /// Whether the solver would push the shape out of a wall on the wrong side, because its middle enters the wall.
-    bool needsStop() const { return _isWallEntered; }
     cpFloat getFreePart() const { return _free; }   // of the path, from 0 to 1
     cpVect getLostPath() const { return _lost; }    // of the body, from the first wall to the end
 
@@ -47,13 +46,12 @@ private:
     cpFloat _radius = 0;       // of a circle within the shape
     cpFloat _free = 1;
     cpVect _lost = cpvzero;
-    bool _isWallEntered = false;
 };
 
 void Sweep::test(const cpShape& wall)
 {
     const cpBody& body = *wall.body;
-    if (body.m_inv > 0 || !collide(ownerOf(_own), ownerOf(wall))) return;
+    if (!collide(ownerOf(_own), ownerOf(wall))) return;
     // The game has already moved lifts and windmills. So begin at the position of the shape as seen from the wall.
     const cpVect moved = (body.v_bias + cpvperp(_from - body.p) * body.w_bias) * _seconds;
     // A script that scrolls the level has moved the shape as well.
@@ -66,7 +64,6 @@ void Sweep::test(const cpShape& wall)
         _free = hit.alpha;
         _lost = (_path - (start - _from)) * (1 - _free);   // without the rotation, or a hammer would leave its pin
     }
-    _isWallEntered = _isWallEntered || (cpShapeSegmentQuery(&wall, start, _to, _radius / 4, &hit) && hit.alpha > 0);
 }
 
 bool Sweep::overlaps(const cpShape& wall, cpVect offset) const
@@ -99,12 +96,12 @@ void shortenPath(cpBody& body, cpFloat seconds)
     cpFloat free = 1;
     for (cpShape* own = body.shapeList; own; own = own->next) {
         const Sweep sweep(*own, path, seconds);
-        if (!sweep.needsStop()) continue;
         path = path - sweep.getLostPath();
         free *= sweep.getFreePart();
     }
     if (free == 1 && delay == 0) return;
-    owner.setDelay(std::min((1 - free) * time, seconds));
+    // It makes up for a delay only once. On a lift that sinks, the longer path would lead into the lift again and again.
+    owner.setDelay(delay > 0 ? 0 : (1 - free) * seconds);
     // Gravity acts only for the time in which the body moves. Otherwise it would bounce higher each time.
     if (owner.isGravityEnabled()) body.v = body.v + body.space->gravity * (delay - owner.getDelay());
     body.v_bias = path * (1 / seconds) - body.v;   // only lasts for this step

@@ -17,8 +17,8 @@ bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
            std::abs(movement.turn) > CP_PI / 4;
 }
 
-/// Whether a contact listener has put the body somewhere, such as a key into its lock. After a shorter movement, such as
-/// that of a lift that sinks a little under a load, the body still goes the rest of its path.
+/// Whether a contact listener has put the body somewhere, such as a key into its lock. After a shorter movement, such
+/// as that of a lift that sinks a little under a load, the body still goes the rest of its path.
 static bool isPlaced(const KinematicMotion::Path& movement, const KinematicMotion::Path& rest)
 {
     return cpvlength({movement.x, movement.y}) >= cpvlength({rest.x, rest.y}) &&
@@ -27,7 +27,7 @@ static bool isPlaced(const KinematicMotion::Path& movement, const KinematicMotio
 
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
-    if (isPlaced(movement, _rest)) stay();
+    if (isPlaced(movement, _rest)) _rest = {};
     const bool isDynamic = ownerOf(_body).isDynamic();
     if (!isDynamic && isJump(_body, movement)) return;
     const cpVect down = cpvnormalize(_body.space->gravity), fall = down * cpvdot({movement.x, movement.y}, down);
@@ -40,12 +40,12 @@ void KinematicMotion::add(const Path& movement, bool isLate)
     push(path);
 }
 
-void KinematicMotion::plan(double part, double latePart)
+void KinematicMotion::plan(double part, double latePart, double seconds)
 {
     _movement = std::exchange(_newMovement, std::nullopt);
     _step = _path * (_isLate ? latePart : part);
-    const double distance = cpvlength({_step.x, _step.y});
-    // A lift that eases in, or moves 60 points a second, starts with up to one point in a step.
+    const double distance = cpvlength({_step.x, _step.y}) / (60 * seconds);   // in 1/60 s
+    // A lift that eases in, or moves 60 points a second, starts with up to one point in 1/60 s.
     _isSudden = distance > 1.1 + 2 * _usualDistance;
     // Some games move their lifts only in every second or third frame, so forget the distance slowly.
     _usualDistance = std::max(distance, 0.9 * _usualDistance);
@@ -63,19 +63,25 @@ bool KinematicMotion::beginsAgain() const
     return isEmpty || isOneMoved;
 }
 
-void KinematicMotion::beginStep()
+void KinematicMotion::begin()
 {
     if (_path == Path() || !_body.space) return;
-    _rest = _path - _step;
+    shift(Path() - _path);
+    _rest = _path;
+}
+
+void KinematicMotion::beginStep()
+{
     stopPushing();
-    shift(Path() - _rest);
+    if (_rest == Path()) return;
+    shift(_step);
+    _rest = _rest - _step;
     push(_step);
 }
 
-void KinematicMotion::endStep()
+void KinematicMotion::end()
 {
     stopPushing();
-    if (_path == Path()) return;
     _path = _rest;
     catchUp();
 }
@@ -103,8 +109,8 @@ void KinematicMotion::shift(const Path& offset)
     if (!_body.space->locked) cpSpaceReindexShapesForBody(_body.space, &_body);
 }
 
-/// Adds a velocity to a static body. Without that, other bodies would sink into a rising lift, and fall after a sinking one
-/// again and again. A body that turns pushes others like a windmill.
+/// Adds a velocity to a static body. Without that, other bodies would sink into a rising lift, and fall after a sinking
+/// one again and again. A body that turns pushes others like a windmill.
 void KinematicMotion::push(const Path& path)
 {
     if (ownerOf(_body).isDynamic()) return;

@@ -78,12 +78,6 @@ PhysicsBody* PhysicsBody::createEdgeChain(std::span<const Vec2> points, const Ph
     return createWith(PhysicsShapeEdgeChain::create(points, material, border), false);
 }
 
-static void stop(cpBody& body)
-{
-    body.v = cpvzero;
-    body.w = 0;
-}
-
 /// Sets values that aren't numbers, or beyond any game, to zero. They come from bodies such as one on a spring that is
 /// too stiff for its mass, and chipmunk would end the process.
 static void tame(cpBody& body)
@@ -126,12 +120,13 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     if (self.isResting()) {
         // A body that falls for one step has this energy per mass.
         cpFloat slow = cpvlengthsq(gravity) * delta * delta;
-        if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
+        if (cpBodyKineticEnergy(body) <= slow * body->m) return self.getScriptVelocity().stop();
         self.setResting(false);
     }
     correctContacts(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
-    body->v = cpvclamp(body->v * damping + acceleration * delta, self.getVelocityLimit());
+    const cpFloat seconds = self.getScriptVelocity().fall();
+    body->v = cpvclamp(body->v * damping + acceleration * seconds, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();
     body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
 }
@@ -184,6 +179,7 @@ void PhysicsBody::setPosition(const Vec2& position)
     if (_dynamic) {
         _positionChange += fromChipmunk(offset);
         const bool isElsewhere = isJump(*_body, {offset.x, offset.y});   // for example, a dead hero begins again
+        _isNew = _isNew || isElsewhere;
         if (isElsewhere) _guidedMovement = {};
         else _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
     }
@@ -205,11 +201,15 @@ void PhysicsBody::follow(const KinematicMotion::Path& movement)
     else _motion.stay();
 }
 
-void PhysicsBody::beginStep()
+void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
+    if (_dynamic) _velocity.beginStep(index, usual);
+    // A bullet often begins within the character that shoots, and has to leave it before contacts are found. So a new
+    // body goes the path of a usual frame at once, and then waits.
+    if (_isNew && _dynamic && index < usual) _body->v_bias = _body->v_bias + _body->v * (index == 0 ? usual - 1 : -1);
     // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
-    if (_motion.getRest() != KinematicMotion::Path() && _node) moveNode();
+    if (_node) moveNode();
 }
 
 Vec2 PhysicsBody::getPositionChange() const
@@ -218,19 +218,29 @@ Vec2 PhysicsBody::getPositionChange() const
     return _positionChange - Vec2(float(x), float(y));
 }
 
-void PhysicsBody::update(float delta)
+void PhysicsBody::endStep()
 {
-    _motion.endStep();
-    if (_node) moveNode();
-    if (_body->space) _lastStep = _body->space->stamp;
-    const auto& [x, y, turn] = _motion.getPath();
+    const auto& [x, y, turn] = _motion.getRest();
     _positionChange = Vec2(float(x), float(y));
     if (!_dynamic) return;
     _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
+    _velocity.endStep();
+}
+
+void PhysicsBody::endFrame(float seconds)
+{
+    _motion.end();
+    if (_body->space) _lastStep = _body->space->stamp;
+    else _positionChange = {};
+    _isNew = false;
+    if (_enabled && !_body->space) syncSpace();   // a listener has added the body, which joins the next frame
+    if (_node) moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
-    if (!damped || isResting()) return;
-    _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);
-    _body->w *= std::clamp(1 - sane(_angularDamping) * delta, 0.0, 1.0);
+    if (!damped || !_dynamic || isResting()) return;
+    const double rest = std::clamp(1 - sane(_linearDamping) * seconds, 0.0, 1.0);
+    if (rest > 0) _body->v = _body->v * rest;
+    else _velocity.set({});   // holds the body against gravity
+    _body->w *= std::clamp(1 - sane(_angularDamping) * seconds, 0.0, 1.0);
 }
 
 void PhysicsBody::moveTo(const Vec2& position)
@@ -343,7 +353,7 @@ void PhysicsBody::setDynamic(bool dynamic)
 {
     if (dynamic == _dynamic) return;
     _dynamic = dynamic;
-    stop(*_body);
+    _velocity.stop();
     _motion.cancel();   // a body that the game has moved must not fly on when it becomes dynamic
     if (!dynamic) resetForces();
     setOneOfMany(_isOneOfMany);
@@ -369,7 +379,7 @@ void PhysicsBody::setGravityEnable(bool enable)
 void PhysicsBody::setResting(bool rest)
 {
     _resting = rest && _dynamic;
-    if (_resting) stop(*_body);
+    if (_resting) _velocity.stop();
 }
 
 // ---- motion
@@ -407,12 +417,11 @@ void PhysicsBody::applyTorque(float torque)
 void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
 {
     if (!_dynamic) return;
-    _resting = false;
-    _hasNewVelocity = true;
+    const cpVect before = _body->v;
     cpBodyApplyImpulseAtWorldPoint(_body, toChipmunk(impulse), cpBodyGetPosition(_body) + toChipmunk(offset));
+    const cpVect change = std::exchange(_body->v, before) - before;
+    setVelocity(getVelocity() + fromChipmunk(change));
 }
-
-Vec2 PhysicsBody::getVelocity() const { return fromChipmunk(cpBodyGetVelocity(_body)); }
 
 /// Logs the velocity of a new platform. Later, the game may have stopped its hero by setDynamic(false), and still set
 /// his velocity in each frame.
@@ -429,17 +438,17 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
     if (!_dynamic) return checkStaticVelocity(velocity, _node);
     _resting = false;
     _hasNewVelocity = true;
-    _body->v = toChipmunk(velocity);
+    _velocity.set(velocity);
 }
 
 Vec2 PhysicsBody::getVelocityAtLocalPoint(const Vec2& point) const
 {
-    return fromChipmunk(cpBodyGetVelocityAtLocalPoint(_body, toChipmunk(point)));
+    return fromChipmunk(cpBodyGetVelocityAtLocalPoint(_body, toChipmunk(point))) + _velocity.getLead();
 }
 
 Vec2 PhysicsBody::getVelocityAtWorldPoint(const Vec2& point) const
 {
-    return fromChipmunk(cpBodyGetVelocityAtWorldPoint(_body, toChipmunk(point)));
+    return fromChipmunk(cpBodyGetVelocityAtWorldPoint(_body, toChipmunk(point))) + _velocity.getLead();
 }
 
 float PhysicsBody::getAngularVelocity() const { return cpBodyGetAngularVelocity(_body); }
@@ -448,7 +457,7 @@ void PhysicsBody::setAngularVelocity(float velocity)
 {
     if (!_dynamic) return;
     _resting = false;
-    _body->w = sane(velocity);
+    _velocity.setSpin(sane(velocity));
 }
 
 // ---- position
@@ -569,9 +578,10 @@ void PhysicsBody::syncSpace()
     if (cpBodyGetSpace(_body) != wanted) {
         if (SpaceLock::postpones(cpBodyGetSpace(_body), again)) return;
         leaveSpace();
-        if (SpaceLock::postpones(wanted, again)) return;
+        if (SpaceLock::postpones(wanted, again) || (wanted && _world->isInFrame())) return;
         if (wanted) cpSpaceAddBody(wanted, _body);
         if (wanted && _dynamic) _motion.joinLevel();
+        _isNew = true;
         const bool isNewFloor = wanted && !_dynamic && !isOnPath();
         if (isNewFloor) _motion.cancel();   // or a platform that is used again would throw the hero on it
     }
@@ -585,6 +595,7 @@ void PhysicsBody::leaveSpace()
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space) return;
     _motion.catchUp();
+    _velocity.leaveSpace();
     _guidedMovement = {};
     const auto takeOut = [](cpBody*, cpConstraint* constraint, void* space) {
         // The joint may be in another space that is locked.

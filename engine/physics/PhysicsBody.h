@@ -4,6 +4,7 @@
 #include "engine/physics/GuidedMovement.h"
 #include "engine/physics/KinematicMotion.h"
 #include "engine/physics/PhysicsShape.h"
+#include "engine/physics/ScriptVelocity.h"
 
 namespace cc {
 
@@ -50,12 +51,16 @@ public:
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
     KinematicMotion& getMotion() { return _motion; }
+    ScriptVelocity& getScriptVelocity() { return _velocity; }
     GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
-    void beginStep();
-    void update(float delta);   // after a step of the world
+    // In each frame, the world takes some steps. The game has tuned its velocities to frames of `usual` steps.
+    void beginStep(int index, int usual);
+    void endStep();
+    void endFrame(float seconds);
     /// Whether the game has set the velocity, or applied an impulse, since the last step.
     bool hasNewVelocity() const { return _hasNewVelocity; }
-    void setNewVelocity(bool isNew) { _hasNewVelocity = isNew; }
+    void setNewVelocity() { _hasNewVelocity = true; }
+    void forgetNewVelocity() { _hasNewVelocity = false; }
     /// How far the game moves a dynamic body in this step by setting its position.
     Vec2 getPositionChange() const;
     /// The time that a fast body has lost at a wall in the last step, in seconds.
@@ -98,7 +103,7 @@ public:
     void resetForces();
     void applyTorque(float torque);   // replaces the earlier torque
     void applyImpulse(const Vec2& impulse, const Vec2& offset = {});
-    Vec2 getVelocity() const;
+    Vec2 getVelocity() const { return _velocity.get(); }
     void setVelocity(const Vec2& velocity);
     Vec2 getVelocityAtLocalPoint(const Vec2& point) const;
     Vec2 getVelocityAtWorldPoint(const Vec2& point) const;
@@ -162,13 +167,16 @@ private:
     Inertia _mass{1}, _moment{200};
     cpBody* _body;
     KinematicMotion _motion{*_body};
+    ScriptVelocity _velocity{*_body};
     GuidedMovement _guidedMovement;
     Node* _node = nullptr;
     PhysicsWorld* _world = nullptr;
     Vector<PhysicsShape*> _shapes;
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
-    bool _resting = false, _movingNode = false, _hasNewVelocity = false;
+    bool _resting = false, _movingNode = false;
+    bool _isNew = true;   // or put elsewhere by the game, since the last step
+    bool _hasNewVelocity = false;
     bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;

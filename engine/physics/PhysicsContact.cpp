@@ -58,62 +58,139 @@ static PhysicsContact* contactOf(const cpArbiter* arbiter)   // null if the mask
     return static_cast<PhysicsContact*>(cpArbiterGetUserData(arbiter));
 }
 
-/// Chipmunk may swap two shapes while they touch, which negates their normal and their surface velocity. Converts such a
-/// vector from chipmunk's order to that of the contact, or back.
+/// Chipmunk may swap two shapes while they touch, which negates their normal and their surface velocity. Converts such
+/// a vector from chipmunk's order to that of the contact, or back.
 static cpVect inOrder(const cpArbiter* arbiter, cpVect vector)
 {
     return shapesOf(arbiter).first == contactOf(arbiter)->getShapeA() ? vector : -vector;
+}
+
+/// Two balls already overlap when chipmunk finds their contact. From there, they would leave each other at a wrong
+/// angle. So let them meet where they first touched in this step.
+static void moveBackToFirstTouch(cpArbiter& arbiter)
+{
+    const cpShape *a = arbiter.a, *b = arbiter.b;
+    if (a->klass->type != CP_CIRCLE_SHAPE || b->klass->type != CP_CIRCLE_SHAPE || arbiter.count != 1) return;
+    const auto *first = reinterpret_cast<const cpCircleShape*>(a), *second = reinterpret_cast<const cpCircleShape*>(b);
+    const cpVect offset = second->tc - first->tc, speed = b->body->v - a->body->v;
+    const cpFloat reach = first->r + second->r, square = cpvlengthsq(speed), change = cpvdot(offset, speed);
+    const cpFloat root = change * change + square * (reach * reach - cpvlengthsq(offset));
+    if (change >= 0 || root < 0) return;
+    const cpFloat seconds = (change + std::sqrt(root)) / square;   // since they touched
+    if (seconds > a->space->curr_dt) return;                       // they have been put into each other
+    arbiter.n = (offset - speed * seconds) * (1 / reach);
+    arbiter.contacts->r1 = first->tc + arbiter.n * first->r - a->body->p;
+    arbiter.contacts->r2 = second->tc - arbiter.n * second->r - b->body->p;
+}
+
+/// Lets the solver take more iterations in this step. With the usual number, it would favour one corner of a box that
+/// lands, and tall boxes would tip over. Large worlds have no time for that.
+static void solveThoroughly(cpSpace* space)
+{
+    cpSpaceSetIterations(space, std::clamp(12000 / std::max(space->arbiters->num, 1), space->iterations, 30));
 }
 
 void PhysicsContact::report(cpSpace* space, Scene* scene)
 {
     auto* handler = cpSpaceAddDefaultCollisionHandler(space);
     handler->userData = scene;
-    handler->beginFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
+    handler->beginFunc = [](cpArbiter* arbiter, cpSpace* space, void*) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;
+        solveThoroughly(space);
+        moveBackToFirstTouch(*arbiter);
         const bool collides = collideByMask(*a, *b);   // now, because masks that listeners set apply to later contacts
-        if (!areReported(*a, *b)) return collides;
-        auto* contact = new PhysicsContact(a, b, arbiter);   // the arbiter owns it until the shapes part
-        cpArbiterSetUserData(arbiter, contact);
-        a->getBody()->getWorld()->_hasNewContact = true;
-        return contact->send(scene, EventCode::BEGIN) && collides;
+        return areReported(*a, *b) ? begin(arbiter, collides) : collides;
     };
-    handler->preSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
+    handler->preSolveFunc = [](cpArbiter* arbiter, cpSpace*, void*) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;   // a joint may have been added since the first touch
         PhysicsContact* contact = contactOf(arbiter);
-        return !contact || contact->send(scene, EventCode::PRESOLVE);
+        return !contact || contact->preSolve(*a->getBody()->getWorld());
     };
     handler->postSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
-        if (PhysicsContact* contact = contactOf(arbiter)) contact->send(scene, EventCode::POSTSOLVE);
+        PhysicsContact* contact = contactOf(arbiter);
+        const bool isFirstStep = contact && contact->_eventCode == EventCode::PRESOLVE;   // of this frame
+        if (isFirstStep) contact->send(static_cast<Scene*>(scene), EventCode::POSTSOLVE);
     };
     handler->separateFunc = [](cpArbiter* arbiter, cpSpace* space, void* scene) {
         const auto [a, b] = shapesOf(arbiter);
         for (const PhysicsShape* shape : {a, b})
             if (shape->getBody()) shape->getBody()->setResting(false);   // it may have lost the ground it rested on
         auto contact = RefPtr<PhysicsContact>::adopt(contactOf(arbiter));
-        if (!contact) return;
         cpArbiterSetUserData(arbiter, nullptr);
+        if (!contact || !scene) return;
         contact->_arbiter = nullptr;
-        if (!scene || SpaceLock::isOn(space)) return void(contact->send(scene, EventCode::SEPARATE));
-        EventLock::postpone(
-            [contact, scene = RefPtr(static_cast<Scene*>(scene))] { contact->send(scene.get(), EventCode::SEPARATE); });
+        PhysicsWorld& world = *static_cast<Scene*>(scene)->getPhysicsWorld();
+        world._endedContacts.push_back(std::move(contact));
+        if (!SpaceLock::isOn(space)) world.reportEndedContacts();   // the game has removed or disabled one of them
     };
 }
 
-PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbiter)
-    : EventCustom(PHYSICSCONTACT_EVENT_NAME), _shapeA(a), _shapeB(b), _arbiter(arbiter)
+PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b)
+    : EventCustom(PHYSICSCONTACT_EVENT_NAME), _shapeA(a), _shapeB(b), _bodyA(a->getBody()), _bodyB(b->getBody())
 {}
 
+bool PhysicsContact::isOver(unsigned frame) const { return _begun != frame || isGone(*_shapeA) || isGone(*_shapeB); }
+
+void PhysicsContact::reportEnd(Scene& scene)
+{
+    EventLock::postpone(
+        [self = RefPtr(this), scene = RefPtr(&scene)] { self->send(scene.get(), EventCode::SEPARATE); });
+}
+
+/// Begins a contact. If the shapes have parted so shortly before that listeners don't know it yet, their contact goes
+/// on. Returns whether the shapes collide.
+bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
+{
+    const auto [a, b] = shapesOf(arbiter);
+    PhysicsWorld& world = *a->getBody()->getWorld();
+    const auto isSame = [a = a, b = b](const auto& contact) {
+        return (contact->_shapeA == a && contact->_shapeB == b) || (contact->_shapeA == b && contact->_shapeB == a);
+    };
+    const auto ended = std::ranges::find_if(world._endedContacts, isSame);
+    const bool goesOn = ended != world._endedContacts.end();
+    auto contact = goesOn ? *ended : RefPtr<PhysicsContact>::adopt(new PhysicsContact(a, b));
+    if (goesOn) world._endedContacts.erase(ended);
+    contact->retain();   // for the arbiter
+    cpArbiterSetUserData(arbiter, contact.get());
+    contact->_arbiter = arbiter;
+    contact->_begun = world._frame;
+    if (goesOn) return contact->_isAccepted;
+    contact->_frame = world._frame;
+    contact->_isAccepted = contact->send(&world._scene, EventCode::BEGIN) && collides;
+    const auto isFast = [&](const cpBody* body) {   // and could hit further ones in this frame
+        const cpVect path = body->v * world._restOfFrame;
+        return isJump(*body, {path.x, path.y});
+    };
+    const bool isPierced = !contact->_isAccepted && (isFast(arbiter->body_a) || isFast(arbiter->body_b));
+    if (isPierced || world._restOfFrame > 2 * world._usualFrame) world._isGameNext = true;
+    return contact->_isAccepted;
+}
+
 /// Returns whether the shapes collide, as decided by the listeners.
-bool PhysicsContact::send(void* sender, EventCode phase)
+bool PhysicsContact::send(const Scene* scene, EventCode phase)
 {
     _eventCode = phase;
     _result = true;
-    const auto* scene = static_cast<Scene*>(sender);
     if (scene && !scene->isSilent()) RefPtr(scene->getEventDispatcher())->dispatchEvent(this);
     return _result;
+}
+
+/// Calls listeners in the first step of a frame. What they decide and set holds for all steps of the frame.
+bool PhysicsContact::preSolve(const PhysicsWorld& world)
+{
+    const bool isFirstStep = _eventCode == EventCode::BEGIN || _frame != world._frame;
+    _frame = world._frame;
+    if (isFirstStep) {
+        _collides = send(&world._scene, EventCode::PRESOLVE);
+        _settings = {_arbiter->e, _arbiter->u, fromChipmunk(inOrder(_arbiter, cpArbiterGetSurfaceVelocity(_arbiter)))};
+    } else {
+        _arbiter->e = _settings.restitution;
+        _arbiter->u = _settings.friction;
+        cpArbiterSetSurfaceVelocity(_arbiter, inOrder(_arbiter, toChipmunk(_settings.surfaceVelocity)));
+    }
+    return _collides;
 }
 
 void PhysicsContact::generateContactData()

@@ -11,6 +11,7 @@ struct cpSpace;
 
 namespace cc {
 
+class PhysicsWorld;
 class Scene;
 
 inline const std::string PHYSICSCONTACT_EVENT_NAME = "PhysicsContactEvent";
@@ -35,6 +36,10 @@ public:
 
     /// Sends the contacts of a space through the event dispatcher of a scene. Null ends that.
     static void report(cpSpace* space, Scene* scene);
+    /// Whether listeners can get the end of a contact whose shapes have parted. Many scripts only look once in a frame
+    /// whether there is a contact, and must see each of them, so it lasts until the frame after its begin.
+    bool isOver(unsigned frame) const;
+    void reportEnd(Scene& scene);   // as soon as no EventLock is left
 
     PhysicsShape* getShapeA() const { return _shapeA; }
     PhysicsShape* getShapeB() const { return _shapeB; }
@@ -44,15 +49,27 @@ public:
 
 private:
     friend class EventListenerPhysicsContact;
-    PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbiter);
-    bool send(void* sender, EventCode phase);   // the sender is a Scene or null
+    PhysicsContact(PhysicsShape* a, PhysicsShape* b);
+    static bool begin(cpArbiter* arbiter, bool collides);
+    bool preSolve(const PhysicsWorld& world);
+    bool send(const Scene* scene, EventCode phase);   // the scene can be null
     void generateContactData();
 
     RefPtr<PhysicsShape> _shapeA, _shapeB;
-    cpArbiter* _arbiter;   // null after the separation
+    RefPtr<PhysicsBody> _bodyA, _bodyB;   // or shapes would lose a removed body before listeners get the separation
+    cpArbiter* _arbiter = nullptr;        // null after the separation
     EventCode _eventCode = EventCode::NONE;
     bool _result = true;   // whether the two collide, as returned by the last listener
     std::optional<PhysicsContactData> _data, _previousData;
+
+    bool _isAccepted = true;   // whether the two can collide until they part, as decided when the contact began
+    // The results of the listeners, for all steps of a frame
+    bool _collides = true;
+    struct {
+        double restitution, friction;
+        Vec2 surfaceVelocity;
+    } _settings{};
+    unsigned _begun = 0, _frame = 0;   // the last frames in which the shapes have begun to touch, and have touched
 };
 
 /// The values with which the collision of this step was calculated. Valid only during the listener's call.

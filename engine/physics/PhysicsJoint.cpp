@@ -65,6 +65,19 @@ template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, Physic
 
 void PhysicsJoint::bring(PhysicsBody& body, const Vec2& position) { body.moveTo(position); }
 
+/// While a motor works against a limit, the impulses of both grow. Forget them when it turns back, or a flipper that
+/// has waited for long wouldn't react.
+void PhysicsJoint::forgetFights()
+{
+    if (!_bodyA) return;
+    for (const PhysicsJoint* other : _bodyA->getJoints()) {
+        const bool isLimit = cpConstraintIsRotaryLimitJoint(other->main());
+        if (!isLimit || (other->_bodyA != _bodyB && other->_bodyB != _bodyB)) continue;
+        reinterpret_cast<cpRotaryLimitJoint*>(other->main())->jAcc = 0;
+        reinterpret_cast<cpSimpleMotor*>(main())->jAcc = 0;
+    }
+}
+
 /// Returns the square of the longest distance between a body and an anchor of a pivot or groove joint, otherwise 0.
 static cpFloat leverSquared(const cpConstraint* constraint)
 {
@@ -251,10 +264,17 @@ void PhysicsJointRotarySpring::setDamping(float damping)
     cpDampedRotarySpringSetDamping(main(), saneTorque(damping));
 }
 
+/// Solves a limit once more at the end of each step. A motor that was added later would turn through it otherwise.
+static cpConstraint* solvedLast(cpConstraint* limit)
+{
+    limit->postSolve = [](cpConstraint* self, cpSpace* space) { self->klass->applyImpulse(self, space->curr_dt); };
+    return limit;
+}
+
 PhysicsJointRotaryLimit* PhysicsJointRotaryLimit::construct(PhysicsBody* a, PhysicsBody* b, float min, float max)
 {
     return connect<PhysicsJointRotaryLimit>(
-        a, b, [&](auto* a, auto* b) { return cpRotaryLimitJointNew(a, b, sane(min), sane(max)); });
+        a, b, [&](auto* a, auto* b) { return solvedLast(cpRotaryLimitJointNew(a, b, sane(min), sane(max))); });
 }
 
 float PhysicsJointRotaryLimit::getMin() const { return cpRotaryLimitJointGetMin(main()); }
@@ -299,6 +319,10 @@ PhysicsJointMotor* PhysicsJointMotor::construct(PhysicsBody* a, PhysicsBody* b, 
 }
 
 float PhysicsJointMotor::getRate() const { return cpSimpleMotorGetRate(main()); }
-void PhysicsJointMotor::setRate(float rate) { cpSimpleMotorSetRate(main(), sane(rate)); }
+void PhysicsJointMotor::setRate(float rate)
+{
+    if (rate != getRate()) forgetFights();
+    cpSimpleMotorSetRate(main(), sane(rate));
+}
 
 }

@@ -42,6 +42,7 @@ protected:
     template<class T, class... Make> static T* connect(PhysicsBody* a, PhysicsBody* b, Make&&... make);
     static void bring(PhysicsBody& body, const Vec2& position);
     cpConstraint* main() const { return _constraints.front(); }
+    void forgetFights();
     void sync();   // adds the constraints to the space, or removes them, after a change of the joint or its bodies
 
 private:

@@ -25,8 +25,8 @@ std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
     return std::unique_ptr<PhysicsWorld>(new PhysicsWorld(scene));
 }
 
-/// Chipmunk prints its version when it makes its first space, if it was built with assertions. Standard output belongs to
-/// the game, so discard that line.
+/// Chipmunk prints its version when it makes its first space, if it was built with assertions. Standard output belongs
+/// to the game, so discard that line.
 static cpSpace* newSpace()
 {
     static bool isFirst = true;
@@ -50,6 +50,7 @@ PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
 PhysicsWorld::~PhysicsWorld()
 {
     PhysicsContact::report(_space, nullptr);   // the scene is being destroyed and can't send events any more
+    _endedContacts.clear();
     removeAllJoints();
     removeAllBodies();
     cpSpaceFree(_space);
@@ -57,6 +58,8 @@ PhysicsWorld::~PhysicsWorld()
 
 void PhysicsWorld::update(float delta)
 {
+    if (SpaceLock::isOn(_space))
+        return;                   // a query's callback draws a frame; bodies that it has removed are still here
     const RefPtr keep(&_scene);   // the scene owns this world, and a listener may release it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
@@ -69,42 +72,69 @@ void PhysicsWorld::update(float delta)
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
 }
 
-/// Frames of about the same duration take one step each, or three if the game runs at three times its speed. A slow
-/// frame, such as one that loads a picture, takes several steps of the usual duration. A single long step would take
-/// bodies through the floor, and a shorter one would let them fall behind actions, timers and music.
+/// The duration of a step. In longer ones, bodies leave each other at wrong angles, and ropes and towers get too few
+/// corrections in a second. But if frames stay slow, or the world is large, shorter steps would make frames slower and
+/// slower. Ropes need more steps than heaps, or a heavy load would pull them apart.
+static float stepDuration(float usualFrame, const cpSpace& space)
+{
+    const bool hasJoints = space.constraints->num > 0;
+    const int connections = space.arbiters->num + space.constraints->num, few = hasJoints ? 300 : 75;
+    const float least = std::max(1 / 240.0f, usualFrame / 12), most = usualFrame / (hasJoints ? 2 : 1);
+    return std::clamp(least * std::sqrt(float(connections) / float(few)), least, most);
+}
+
+/// Takes the steps of a frame: 4 at 60 frames a second, and more in a slow frame, such as one that loads a picture.
+/// Longer steps would take bodies through the floor, and fewer ones would let them fall behind actions, timers and
+/// music.
 void PhysicsWorld::advance()
 {
     const double speed = _speed;   // a contact listener may change it
-    const float usual = _usualStep;
     // At more than five times the speed, steps get longer, because more of them would make all frames slow.
-    const float pace = std::min(5.0f, std::max(1.0f, _scene.getScheduler()->getTimeScale()));
-    // A frame takes up to ten times the usual number of steps, because more would make the next frame slow, too. The
-    // world loses the rest of the time. Round once, or equally long steps would differ slightly.
-    const float seconds = std::min(float(_timeSinceStep * speed), 10 * usual * pace);
+    const float pace = std::clamp(_scene.getScheduler()->getTimeScale(), 1.0f, 5.0f);
+    // A slow frame lasts up to ten times as long as usual in the world, because more steps would make the next frame
+    // slow, too. The world loses the rest of the time.
+    const float time = float(_timeSinceStep * speed), late = float(_timeLeft * speed);
+    const float seconds = std::min(time, 10 * _usualFrame * pace);
+    if (!(seconds > 0)) return pause();
     // If frames stay slow, steps get longer, until the usual number is enough again.
-    if (seconds > 0) _usualStep = std::max(std::min(seconds / pace, 1.2f * usual), 1 / 60.0f);
-    const int steps = std::max(int(std::lround(seconds / usual)), 1);
-    const float duration = seconds / float(steps);
+    _usualFrame = std::max(std::min((time - late) / pace, 1.2f * _usualFrame), 1 / 60.0f);
+    // Frames are longer in worlds with a higher speed or a lower update rate.
+    _tunedStep = std::min(_usualFrame, float(std::max(speed * _updateRate, 1.0)) / 60);
+    const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
+    const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
     const double latePart = partOfLatePaths();
-    _floorMovements.swap(_newFloorMovements);
-    _newFloorMovements.clear();
-    for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps);
-    placeBodies();
-    checkGuidedMovements();
-    // After a new contact, leave the remaining steps to the next frame, so that the game can react first. Otherwise a
-    // bullet would hit further enemies before its action removes it. But take one step more than usual, or a world
-    // where contacts begin in every frame could only catch up by long steps.
-    _hasNewContact = false;
+    planMovements(steps, latePart, duration);
+    // When a fast body flies through another one, and after any new contact in a slow frame, leave the remaining steps to
+    // the next frame, so that the game can react first. Otherwise a bullet would hit further enemies before its action
+    // removes it. But take at least the steps of 1/60 s, to which games are tuned, and those that earlier frames have
+    // left, or the world would fall behind.
+    const int least = int(std::lround((pace * _tunedStep + std::min(late, pace * _usualFrame)) / duration));
+    ++_frame;
+    _isGameNext = false;
     int taken = 0;
-    for (; taken < steps && (float(taken) <= pace || !_hasNewContact); ++taken) step(duration);
+    for (; taken < steps && (taken < least || !_isGameNext); ++taken) {
+        _restOfFrame = float(steps - taken) * duration;
+        step(duration, taken, steps);
+    }
+    reportEndedContacts();
+    _restOfFrame = 0;
+    for (PhysicsBody* body : _bodies) body->endFrame(float(taken) * duration);
+    _space->curr_dt = seconds;   // for movements until the next frame
     _latePathTime *= 1 - latePart * taken / steps;
-    _space->curr_dt = sane(seconds);   // for movements until the next step
-    _timeSinceStep = taken < steps ? float((steps - taken) * duration / speed) : 0;
+    _timeSinceStep = _timeLeft = float((steps - taken) * duration / speed);
 }
 
-/// The part of its path that a body goes in this frame if a script has moved it after the last step. Such a path took as
-/// long as the last frame. If this frame is a little longer or shorter, the body goes further or less far, and keeps its
-/// speed. Otherwise a lift would jolt, and heroes would lose the ground. After a slow frame, it must not go too far.
+/// In a paused world, bodies are where the game has put them, and nothing else happens.
+void PhysicsWorld::pause()
+{
+    for (PhysicsBody* body : _bodies) body->getMotion().stay();
+    _space->curr_dt = _latePathTime = _timeSinceStep = _timeLeft = 0;
+}
+
+/// The part of its path that a body goes in this frame if a script has moved it after the last step. Such a path took
+/// as long as the last frame. If this frame is a little longer or shorter, the body goes further or less far, and keeps
+/// its speed. Otherwise a lift would jolt, and heroes would lose the ground. After a slow frame, it must not go too
+/// far.
 double PhysicsWorld::partOfLatePaths() const
 {
     constexpr double correction = 0.05;   // in each frame, the body approaches the position where the script has put it
@@ -113,14 +143,20 @@ double PhysicsWorld::partOfLatePaths() const
     return part > 0.67 && part < 1.5 ? part : 1;
 }
 
-/// Lets dynamic bodies be at once where the game has put them, unless it keeps moving them while a floor goes in steps. In a
-/// level that scrolls down, they would otherwise be below their floor, and fall.
-void PhysicsWorld::placeBodies()
+/// Divides the paths on which the game has moved bodies among the steps of a frame. Dynamic bodies are at once where
+/// the game has put them, unless it keeps moving them while a floor goes in steps. In a level that scrolls down, they
+/// would otherwise be below their floor, and fall.
+void PhysicsWorld::planMovements(int steps, double latePart, double seconds)
 {
+    _floorMovements.swap(_newFloorMovements);
+    _newFloorMovements.clear();
+    for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps, seconds);
     const bool isFloorInSteps = std::ranges::any_of(
         _bodies, [](PhysicsBody* body) { return !body->isDynamic() && body->getMotion().goesInSteps(); });
     for (PhysicsBody* body : _bodies)
         if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
+    checkGuidedMovements();
+    for (PhysicsBody* body : _bodies) body->getMotion().begin();
 }
 
 /// Logs if contact listeners get nothing, because no body has a contact mask. Looks once: when bodies touch after the
@@ -147,20 +183,11 @@ void PhysicsWorld::checkGuidedMovements()
     }
 }
 
-/// The number of solver iterations. With 10, a tower of eight boxes falls over by itself. With 30, a heap of 500 bodies
-/// takes 70 % longer, so worlds with many contacts get fewer.
-static int iterationsFor(int contacts, bool hasJoints)
-{
-    // Ropes get stiffer with each iteration, and existing games have tuned their levels to 20. With 10, a heavy load
-    // pulls a rope of nine links apart.
-    return hasJoints ? 20 : std::clamp(12000 / std::max(contacts, 1), 10, 30);
-}
-
 /// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
-/// larger impulses against gravity, or uneven frames would shake towers until they fall.
-void PhysicsWorld::scaleImpulses()
+/// larger impulses against gravity, or uneven frames would shake heaps.
+void PhysicsWorld::scaleImpulses(double seconds)
 {
-    const double seconds = _space->curr_dt, last = std::exchange(_lastDuration, seconds);
+    const double last = std::exchange(_lastDuration, seconds);
     // Limit the factor: after slow motion, the impulses of a landing would throw bodies up.
     const double factor = last > 0 ? std::min(seconds / last, 2.0) : 1;
     for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
@@ -170,23 +197,38 @@ void PhysicsWorld::scaleImpulses()
         }
 }
 
-void PhysicsWorld::step(float seconds)
+void PhysicsWorld::step(float seconds, int index, int count)
 {
+    const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
     {
         const SpaceLock lock(_space);
-        cpSpaceSetIterations(_space, iterationsFor(_space->arbiters->num, !_joints.empty()));
-        // Chipmunk would scale the impulses of the last step by itself, but a body that has just landed would jump. So
-        // tell it that the last step took as long as this one.
-        _space->curr_dt = sane(seconds);
-        if (_space->curr_dt > 0) {
-            scaleImpulses();
-            for (PhysicsBody* body : _bodies) body->beginStep();
-            stopAtWalls(*_space, _space->curr_dt);
-            preventTunnelling(*_space, _space->curr_dt);
-        }
-        cpSpaceStep(_space, _space->curr_dt);
+        // Chipmunk would scale the impulses of the last step (warm starting), and a body that has just landed would
+        // jump. So tell it that the last step took as long as this one.
+        _space->curr_dt = seconds;
+        if (index == 0) scaleImpulses(seconds);
+        const int usual = std::clamp(int(std::lround(_usualFrame / seconds)), 1, count);
+        for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
+        findWalls(*_space);
+        stopAtWalls(*_space, seconds);
+        preventTunnelling(*_space, seconds);
+        if (index == count - 1)
+            for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
+        // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it, because
+        // it shakes the tower below. See solveThoroughly.
+        cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
+        cpSpaceStep(_space, seconds);
     }
-    for (PhysicsBody* body : _bodies) body->update(seconds);
+    for (const cpBody& body : each<cpBody>(*_space->dynamicBodies)) ownerOf(body).endStep();
+}
+
+void PhysicsWorld::reportEndedContacts()
+{
+    const EventLock lock;
+    std::erase_if(_endedContacts, [this](const RefPtr<PhysicsContact>& contact) {
+        if (!contact->isOver(_frame)) return false;
+        contact->reportEnd(_scene);
+        return true;
+    });
 }
 
 bool PhysicsWorld::isStepOver() const { return _scene.getScheduler()->getAccumulatedTime() == _lastUpdate; }
@@ -225,6 +267,7 @@ void PhysicsWorld::removeBody(PhysicsBody* body)
     const EventLock lock;
     while (!body->_joints.empty()) PhysicsJoint::destroy(body->_joints.back());
     body->_world = nullptr;
+    reportEndedContacts();
     body->syncSpace();
     _bodies.eraseObject(body);
 }
@@ -238,6 +281,7 @@ void PhysicsWorld::removeAllBodies()
         body->_world = nullptr;
         body->syncSpace();
     }
+    reportEndedContacts();
 }
 
 /// This function and removeBodiesBelow can end contacts. The lock postpones their events until the traversal is

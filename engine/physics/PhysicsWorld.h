@@ -14,6 +14,7 @@ namespace cc {
 
 class Node;
 class PhysicsBody;
+class PhysicsContact;
 class PhysicsDebugDraw;
 class PhysicsJoint;
 class PhysicsShape;
@@ -33,6 +34,9 @@ using PhysicsRayCastCallback = std::function<bool(PhysicsWorld&, const PhysicsRa
 /// The bodies and joints of a scene. It moves them in each update of the scene, sends contact events, and finds shapes
 /// by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step
 /// or the query has ended.
+///
+/// Each frame consists of several steps of about 1/240 s. Scripts see a single one: they get each contact once per
+/// frame, and what they set holds for the whole frame.
 class PhysicsWorld : public ScriptObject {
 public:
     static constexpr int DEBUGDRAW_NONE = 0, DEBUGDRAW_SHAPE = 1, DEBUGDRAW_JOINT = 2, DEBUGDRAW_CONTACT = 4,
@@ -76,6 +80,9 @@ public:
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
     // ---- for bodies
+    bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
+    /// The duration of a step at 60 frames a second, to which games have tuned their jumps.
+    float getUsualStep() const { return _tunedStep; }
     /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its
     /// own, and that of a script that scrolls the level.
     void addFloorMovement(const KinematicMotion::Path& distance);
@@ -89,10 +96,12 @@ private:
     friend class PhysicsShape;
     explicit PhysicsWorld(Scene& scene);
     void advance();
-    void step(float seconds);
-    void scaleImpulses();
+    void pause();
+    void step(float seconds, int index, int count);
+    void scaleImpulses(double seconds);
+    void reportEndedContacts();
     double partOfLatePaths() const;
-    void placeBodies();
+    void planMovements(int steps, double latePart, double seconds);
     void checkContactMasks(float delta);
     void checkGuidedMovements();
     void countNewTile();
@@ -103,20 +112,24 @@ private:
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
+    std::vector<RefPtr<PhysicsContact>> _endedContacts;                       // not yet reported
     std::vector<KinematicMotion::Path> _floorMovements, _newFloorMovements;   // of this frame, and since then
     int _newTiles = 0;   // since countNewTile has balanced the tree of static shapes
     Vec2 _gravity;
     double _speed = 1;
     int _updateRate = 1;
     int _framesSinceStep = 0;
-    float _timeSinceStep = 0;
-    float _usualStep = 0.1f;       // in seconds; high at first, so that slow devices begin with one step per frame
+    float _timeSinceStep = 0, _timeLeft = 0;   // in seconds; the steps that the last frame has left are part of both
+    unsigned _frame = 0;                       // the number of the present frame
+    float _tunedStep = 1 / 60.0f;
+    float _usualFrame = 0.1f;      // in seconds; high at first, so that slow devices begin with long steps
     double _lastDuration = 0;      // of the last step, in seconds
     double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left
     double _lastUpdate = -1;       // the scheduler's time
     bool _hasComplained = false;   // about a movement through a wall
     float _timeForMasks = 3;       // in seconds, until checkContactMasks looks; infinite afterwards
-    bool _hasNewContact = false;   // whether listeners got one in this frame
+    float _restOfFrame = 0;        // during the steps of a frame, the seconds until its end
+    bool _isGameNext = false;      // whether the game should react to a contact before the frame goes on
     int _debugDrawMask = DEBUGDRAW_NONE;
     std::unique_ptr<PhysicsDebugDraw> _debugDraw;
 };

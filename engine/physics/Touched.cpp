@@ -55,6 +55,14 @@ cpFloat speedShared(const Touched& kinematic, cpVect normal)
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }
 
+void findWalls(const cpSpace& space)
+{
+    walls.clear();
+    for (const cpBody& body : each<cpBody>(*space.dynamicBodies))
+        for (cpShape* shape = body.shapeList; shape && body.m_inv == 0; shape = shape->next)
+            walls.emplace_back(shape->bb, shape);
+}
+
 void moveOut(const Touched& other, cpFloat most)
 {
     cpBody& body = other.toucher();

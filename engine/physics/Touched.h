@@ -4,6 +4,8 @@
 
 #include <ranges>
 #include <span>
+#include <utility>
+#include <vector>
 
 namespace cc {
 
@@ -58,6 +60,24 @@ cpVect scrollOf(const cpBody& body);
 /// setting their positions. If the game has put a hero onto a floor that it suddenly moves up, this is the floor's whole
 /// speed, or the floor would throw him up.
 cpFloat speedShared(const Touched& kinematic, cpVect normal);
+
+/// Lists the walls of a space for forEachWallIn: all shapes whose body can't be pushed. Call this before each step.
+void findWalls(const cpSpace& space);
+// Those that aren't in space.staticShapes, with their areas. Static so that a frame doesn't allocate.
+inline std::vector<std::pair<cpBB, cpShape*>> walls;
+
+/// Calls a function for each wall in an area. cpSpaceBBQuery would also visit the moving bodies, and take most of the
+/// time of a world where many of them are fast.
+template<class F> void forEachWallIn(cpSpace& space, const cpBB& area, F act)
+{
+    for (const auto& [where, wall] : walls)
+        if (cpBBIntersects(where, area)) act(*wall);
+    const auto pass = [](void* act, void* wall, cpCollisionID id, void*) {
+        (*static_cast<F*>(act))(*static_cast<cpShape*>(wall));
+        return id;
+    };
+    cpSpatialIndexQuery(space.staticShapes, &act, area, pass, nullptr);
+}
 
 /// Moves the toucher out of a body at once, but not further than a distance. The solver alone corrects only a tenth of
 /// an overlap in each step.

@@ -15,18 +15,12 @@ namespace {
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
-constexpr int passes = 30;    // in a row of crates, each one that is stopped has to stop the next one
 
 struct Rebound {
     cpBody& body;
     cpVect velocity;
 };
 std::vector<Rebound> rebounds;   // of one step; static so that a frame doesn't allocate
-
-bool hasNewVelocity(const cpArbiter& arbiter)
-{
-    return ownerOf(*arbiter.body_a).hasNewVelocity() || ownerOf(*arbiter.body_b).hasNewVelocity();
-}
 
 /// The velocity of a body in the next step. The game has already moved kinematic bodies to their new position.
 cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
@@ -43,66 +37,51 @@ cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat se
     return std::min(closing - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds, cpvdot(a.v - b.v, arbiter.n));
 }
 
-bool isFirstFaster(const cpArbiter& arbiter)
+/// Whether a body runs over an edge up to one point high, as on uneven crates. The solver lifts the body onto it.
+bool isLow(const Touched& obstacle, const cpContact& contact)
 {
-    return std::abs(cpvdot(arbiter.body_a->v, arbiter.n)) > std::abs(cpvdot(arbiter.body_b->v, arbiter.n));
+    const cpVect down = downOf(obstacle.toucher());   // zero without gravity
+    return std::abs(cpvdot(obstacle.normal(), down)) < steep &&
+           reach(obstacle.own(), down) - cpvdot(obstacle.pointOf(contact), down) < cpvlength(down);
 }
 
-/// The part of the speed that the first body loses, by the masses of the two. If half of the passes weren't enough, the
-/// bodies are jammed, and the faster one loses all of its speed.
-cpFloat shareOfFirst(const cpArbiter& arbiter, bool isJammed)
+/// The direction in which an obstacle stops a body. A steep wall doesn't turn a character upwards, or it would climb the
+/// wall, the faster the steeper it is.
+cpVect stopDirection(const Touched& obstacle)
 {
-    const cpFloat a = arbiter.body_a->m_inv, b = arbiter.body_b->m_inv;
-    return isJammed ? isFirstFaster(arbiter) : a / (a + b);
+    const cpVect normal = obstacle.normal(), down = downOf(obstacle.toucher());
+    const cpFloat slope = cpvdot(normal, down);
+    return std::abs(slope) > steep || obstacle.toucher().i_inv > 0 ? normal : normal - down * slope;
 }
 
+/// Changes the velocity of a body. It may run into other bodies now, so their contacts are checked, too.
 void push(cpBody& body, cpVect velocity, cpFloat bounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
-    owner.setNewVelocity(true);   // it may run into other bodies, so check its contacts, too
     body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
+    owner.setNewVelocity();
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
-/// Whether a body can slide over an obstacle, so that it needn't stop: static bodies up to a third of its height, such
-/// as uneven tiles, onto which the solver lifts it. Movable bodies are pushed instead, unless their tops differ by less
-/// than a hundredth of its height, as in rubble.
-bool isLow(const Touched& obstacle, const cpContact& contact)
-{
-    const cpVect down = downOf(obstacle.toucher());
-    const cpFloat feet = reach(obstacle.own(), down), height = feet + reach(obstacle.own(), -down);
-    return std::abs(cpvdot(obstacle.arbiter.n, down)) < steep &&
-           feet - cpvdot(obstacle.pointOf(contact), down) < height / (obstacle.body().m_inv == 0 ? 3 : 100);
-}
-
-/// The direction in which an obstacle stops a body. A slope turns the movement upwards. A steep wall doesn't, or
-/// characters would climb it, the faster the steeper it is.
-cpVect stopDirection(const Touched& obstacle)
-{
-    const cpArbiter& arbiter = obstacle.arbiter;
-    const cpVect down = downOf(obstacle.toucher());
-    const cpFloat slope = cpvdot(arbiter.n, down);
-    if (std::abs(slope) > steep) return arbiter.n;
-    const cpVect flat = arbiter.n - down * slope;
-    return cpvlerp(flat, arbiter.n, std::min(arbiter.e, 1.0));   // balls bounce off at the angle of the wall
-}
-
-/// Stops two bodies from running into each other. Returns whether that was necessary.
+/// Keeps two bodies from running into each other. Returns whether that was necessary.
 bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
-    if (!hasNewVelocity(arbiter)) return false;
+    cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
+    if (!ownerOf(a).hasNewVelocity() && !ownerOf(b).hasNewVelocity()) return false;
+    const bool isFirstFaster = std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
+    const Touched obstacle{arbiter, isFirstFaster};
+    cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
+    // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one stops.
+    const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
+    const cpFloat bounce = pass == 0 ? arbiter.e : 0;
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
-        if (speed < slow) continue;
-        const Touched obstacle{arbiter, isFirstFaster(arbiter)};
-        if (isLow(obstacle, contact)) continue;
-        const cpVect direction = stopDirection(obstacle);
-        const cpFloat share = shareOfFirst(arbiter, pass >= passes / 2);
-        const cpFloat bounce = pass == 0 ? arbiter.e : 0;   // bouncing in each pass would make a row of crates jump
-        push(*arbiter.body_a, direction * (-speed * share), bounce);
-        push(*arbiter.body_b, direction * (speed * (1 - share)), bounce);
+        if (speed < slow || isLow(obstacle, contact)) continue;
+        const cpVect change = stopDirection(obstacle) * speed;
+        push(faster, change * share, bounce);
+        push(slower, change * (share - 1), bounce);
         isNeeded = true;
     }
     return isNeeded;
@@ -157,18 +136,16 @@ void stopAtWalls(cpSpace& space, double seconds)
             CharacterController(body).walk(seconds);
     for (cpBody& body : bodies)
         if (ownerOf(body).hasNewVelocity() && body.i_inv == 0) correctCorner(body, seconds);
-    const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
-    for (int pass = 0; goOn && pass < passes; ++pass) {
+    for (int pass = 0; goOn && pass < 30; ++pass) {   // in a row of crates, each one that is stopped stops the next one
         goOn = false;
-        for (cpArbiter& arbiter : arbiters) goOn |= stop(arbiter, seconds, pass);
+        for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, seconds, pass);
     }
     for (const auto& [body, velocity] : rebounds) {
         body.v = body.v + velocity;
         body.v_bias = body.v_bias - velocity;   // bounce after this step, or a character at a wall would tremble
     }
     rebounds.clear();
-    for (const cpBody& body : bodies) ownerOf(body).setNewVelocity(false);
 }
 
 // ---- within a step
@@ -190,14 +167,33 @@ bool isHiddenBy(const Touched& wall, const Touched& other)
            });
 }
 
+/// Whether the body touches only the edge of a wall, which it passes: that of a shaft as wide as itself, for example.
+bool isGrazed(const Touched& wall)
+{
+    constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
+    const cpVect side = cpvperp(wall.normal());
+    return std::min(reach(wall.own(), side) + reach(wall.shape(), -side),
+               reach(wall.own(), -side) + reach(wall.shape(), side)) < near;
+}
+
 /// On a floor of tiles, a sliding or rolling body also touches the side of the next tile, which is hidden by the tile
 /// below the body. It would catch on each of them.
 void removeGhostContacts(cpBody& body)
 {
     forEachWall(body, [&](const Touched& wall) {
-        bool isHidden = false;
+        bool isHidden = isGrazed(wall);
         forEachWall(body, [&](const Touched& other) { isHidden = isHidden || isHiddenBy(wall, other); });
         if (isHidden) wall.arbiter.count = 0;
+    });
+}
+
+/// Leaves out bounces lower than a point. Nobody sees them, but listeners would hear a crate land three times.
+void ignoreSmallBounces(cpBody& body)
+{
+    const cpFloat lowest = std::sqrt(2 * cpvlength(body.space->gravity));   // the speed for a height of one point
+    forEachTouched(body, [&](const Touched& other) {
+        for (cpContact& contact : contactsOf(other.arbiter))
+            if (contact.bounce < 0 && contact.bounce > -lowest) contact.bounce = 0;
     });
 }
 
@@ -242,6 +238,7 @@ void findPassedWalls(cpBody& body, cpVect change)
 
 void correctContacts(cpBody& body)
 {
+    ignoreSmallBounces(body);
     followPlatforms(body);
     removeGhostContacts(body);
     const cpVect change = toChipmunk(ownerOf(body).getPositionChange());   // by the game

@@ -19,6 +19,39 @@ TEST_F(Body, FallsOntoTheGroundAndStaysThere)
     EXPECT_NEAR(box->getPositionX(), 100, 0.5f);
 }
 
+/// In pool, pinball and peg games, a ball must leave another one or a peg at the angle of the textbook.
+TEST_F(Body, LeavesOthersAtTheRightAngle)
+{
+    world().setGravity({});
+    const PhysicsMaterial rubber{1, 1, 0};
+    for (const bool isPeg : {true, false})
+        for (int i = 0; i < 50; ++i) {
+            auto *target = PhysicsBody::createCircle(10, rubber), *ball = PhysicsBody::createCircle(10, rubber);
+            target->setDynamic(!isPeg);
+            add(target, {});
+            add(ball, {-150 - 0.83f * float(i), -10});   // hits half of the target
+            ball->setVelocity({300 + 20 * float(i), 0});
+            pass(60);
+            const Vec2 end = isPeg ? ball->getVelocity() : target->getVelocity();
+            const float angle = std::atan2(end.y, end.x) * 57.29578f;
+            EXPECT_NEAR(isPeg ? -120 : 30, angle, isPeg ? 3 : 10) << i;
+            for (PhysicsBody* body : {target, ball}) body->getNode()->removeFromParent();
+        }
+}
+
+TEST_F(Body, StandsUprightAfterAFall)
+{
+    world().setGravity({0, -900});
+    addGround();
+    for (float height = 150; height < 300; height += 10) {
+        auto* pillar = PhysicsBody::createBox({10, 60}, {1, 0, 0.5f});
+        add(pillar, {0, height});
+        pass(120);
+        EXPECT_NEAR(31, pillar->getPosition().y, 1) << height;
+        pillar->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Body, LandsWithoutAJumpWhereFramesAreUneven)
 {
     addGround();

@@ -102,7 +102,7 @@ TEST_F(Contact, ShowsALiftOnItsWayInFastForward)
     lowest = 1000;
     lift->getNode()->setPositionY(106);
     pass(1);
-    EXPECT_NEAR(102, lowest, 0.01f);
+    EXPECT_NEAR(100.5f, lowest, 0.01f);   // a short step after 100
     EXPECT_EQ(106, lift->getNode()->getPositionY());
 }
 
@@ -199,6 +199,41 @@ TEST_F(Contact, LetsTheGameReactBeforeTheNextOneInASlowFrame)
     EXPECT_NEAR(50 + 400 * (0.15f + 3 / 60.0f), a->getPosition().x, 0.01f);   // no time is lost
 }
 
+TEST_F(Contact, LetsTheGameRemoveABulletBeforeTheNextOneAt30FramesASecond)
+{
+    listen();
+    letCollide = false;
+    a->setVelocity({});
+    for (int i = 0; i < 5; ++i) addBox(330 + 21.0f * i, 0)->setContactTestBitmask(-1);
+    pass(1, 1 / 30.0f);
+    for (int shot = 0; shot < 10; ++shot) {
+        auto* bullet = PhysicsBody::createCircle(3);
+        bullet->setContactTestBitmask(-1);
+        add(bullet, {4.0f * shot, 0});
+        bullet->setVelocity({1200, 0});
+        for (begun = 0; begun == 0;) pass(1, 1 / 30.0f);
+        EXPECT_EQ(1, begun) << shot;
+        bullet->getNode()->removeFromParent();
+    }
+}
+
+TEST_F(Contact, LetsTheGameReactBeforeNewBodiesTakePart)
+{
+    const auto addAnother = [&] {
+        auto* body = addBox(100, 100);
+        body->setContactTestBitmask(-1);
+        return body;
+    };
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](auto&&...) { return ++begun < 100 && addAnother(); };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    addAnother();
+    pass(1);
+    EXPECT_EQ(1, begun);
+    pass(1);
+    EXPECT_GT(begun, 1);
+}
+
 TEST_F(Contact, KeepsStepsShortAfterASlowFrameAlsoIfOneBeginsInEachFrame)
 {
     listen();
@@ -276,6 +311,152 @@ TEST_F(Contact, CanBeIgnoredOrChangedBeforeItIsSolved)
     pass(60);
     EXPECT_NEAR(0, a->getVelocity().x, 0.1f);   // the other body has all of the velocity
     EXPECT_NEAR(100, b->getVelocity().x, 0.1f);
+}
+
+/// A spike that takes a life point in each call must not take more of them on slow machines, or with shorter steps.
+TEST_F(Contact, AsksListenersOnceInAFrameAndKeepsWhatTheySet)
+{
+    for (const float seconds : {1 / 144.0f, 1 / 60.0f, 1 / 30.0f}) {
+        stage.run(Scene::createWithPhysics());
+        addGround()->setContactTestBitmask(-1);
+        auto* box = addBox(100, 11);
+        box->setContactTestBitmask(-1);
+        listen();
+        int calls = 0;
+        preSolve = [&](PhysicsContactPreSolve& solve) {
+            ++calls;
+            solve.setFriction(0);
+        };
+        pass(10, seconds);
+        box->setVelocity({100, 0});
+        calls = 0;
+        pass(20, seconds);
+        EXPECT_EQ(20, calls) << seconds;
+        EXPECT_NEAR(100, box->getVelocity().x, 0.1f) << seconds << ": it slides without friction";
+        stage.director()->getEventDispatcher()->removeAllEventListeners();
+    }
+}
+
+/// Many scripts note in both functions whether a hero is on the ground, and look at that once in a frame.
+TEST_F(Contact, IsSeenInOneFrameAtLeastHoweverShortItIs)
+{
+    listen();
+    addGround()->setContactTestBitmask(-1);
+    auto* ball = PhysicsBody::createCircle(10, {1, 2, 0});
+    ball->setContactTestBitmask(-1);
+    add(ball, {-100, 50});
+    ball->setVelocity({0, -600});
+    int seen = 0;
+    for (int frame = 0; frame < 10; ++frame) {
+        pass(1);
+        seen += !phases.empty() && phases.back() != 's';
+    }
+    EXPECT_EQ(1, begun);
+    EXPECT_EQ(1, seen);
+    EXPECT_EQ('s', phases.back());
+}
+
+/// Many scripts note in `begin` and `separate` whether a hero is on the ground. If the end of the last tile came after
+/// the begin of the next one, he could never jump.
+TEST_F(Contact, EndsBeforeTheNextOneBeginsOnTiles)
+{
+    world().setGravity({0, -900});
+    for (int i = 0; i < 20; ++i) {
+        auto* tile = PhysicsBody::createBox({32, 32});
+        tile->setDynamic(false);
+        tile->setContactTestBitmask(-1);
+        add(tile, {32.0f * i, -16});
+    }
+    auto* hero = PhysicsBody::createBox({30, 40}, {1, 0, 0.5f});
+    hero->setRotationEnable(false);
+    hero->setContactTestBitmask(-1);
+    add(hero, {0, 20});
+    for (const PhysicsBody* body : {a, b}) body->getNode()->removeFromParent();
+    bool isOnGround = false;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](auto&&...) { return isOnGround = true; };
+    listener->onContactSeparate = [&](auto&&...) { isOnGround = false; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    int framesOnGround = 0;
+    for (int frame = 0; frame < 100; ++frame) {
+        hero->setVelocity({100, hero->getVelocity().y});
+        pass(1);
+        framesOnGround += isOnGround;
+    }
+    EXPECT_GT(framesOnGround, 85);
+}
+
+/// Otherwise, a rattling ball would make a sound many times in a second.
+TEST_F(Contact, GoesOnIfTheShapesPartForLessThanAFrame)
+{
+    listen();
+    a->setVelocity({});
+    const PhysicsMaterial rubber{1, 1, 0};
+    for (const float x : {-212, -188}) {   // 4 points more than the ball needs
+        auto* wall = PhysicsBody::createEdgeSegment({x, -100}, {x, 100}, rubber, 0);
+        wall->setContactTestBitmask(-1);
+        add(wall, {});
+    }
+    auto* ball = PhysicsBody::createCircle(10, rubber);
+    ball->setContactTestBitmask(-1);
+    add(ball, {-200, 0});
+    ball->setVelocity({900, 0});
+    pass(60);
+    EXPECT_EQ(2, begun);
+    EXPECT_EQ(std::string::npos, phases.find('s'));
+    EXPECT_NEAR(900, ball->getVelocity().length(), 1);
+    ball->getNode()->setPosition(-200, 0);
+    ball->setVelocity({});
+    pass(2);
+    EXPECT_EQ('s', phases.back());
+}
+
+/// A hero who rises above a ledge for less than a frame still lands on it.
+TEST_F(Contact, AsksListenersAgainIfTheShapesPartForLessThanAFrame)
+{
+    world().setGravity({0, -9000});
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactPreSolve = [](PhysicsContact& contact, auto&&...) {
+        const PhysicsBody *a = contact.getShapeA()->getBody(), *b = contact.getShapeB()->getBody();
+        return (a->isDynamic() ? a : b)->getVelocity().y <= 0;
+    };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    auto* ledge = PhysicsBody::createBox({20000, 10});
+    ledge->setDynamic(false);
+    ledge->setContactTestBitmask(-1);
+    add(ledge, {0, 295});
+    std::vector<PhysicsBody*> heroes;   // in the ledge; they rise to above its top or to some points below
+    for (int i = 0; i < 60; ++i) {
+        heroes.push_back(PhysicsBody::createCircle(18, {1, 0, 0.5f}));
+        heroes.back()->setRotationEnable(false);
+        heroes.back()->setContactTestBitmask(-1);
+        add(heroes.back(), {50.0f * i, 310});
+        heroes.back()->setVelocity({0, 300 + 2.0f * i});
+    }
+    pass(20);
+    for (const PhysicsBody* hero : heroes) EXPECT_GT(hero->getPosition().y, 300);
+}
+
+/// A script that removes what has been hit still has to get the end of the contact, and from it the bodies and their
+/// nodes.
+TEST_F(Contact, EndsAtTheLatestWhenABodyLeaves)
+{
+    int ended = 0;
+    listen()->onContactSeparate = [&](PhysicsContact& contact) {
+        ++ended;
+        for (const auto* shape : {contact.getShapeA(), contact.getShapeB()})
+            EXPECT_NE(nullptr, shape->getBody()->getNode());
+    };
+    addGround()->setContactTestBitmask(-1);
+    auto* ball = PhysicsBody::createCircle(10, {1, 2, 0});
+    ball->setContactTestBitmask(-1);
+    add(ball, {-100, 45});
+    ball->setVelocity({0, -600});
+    while (begun == 0) pass(1);
+    EXPECT_GT(ball->getVelocity().y, 0) << "it has already left the ground";
+    EXPECT_EQ(0, ended);
+    ball->getNode()->removeFromParent();
+    EXPECT_EQ(1, ended);
 }
 
 TEST_F(Contact, HasNoEffectIfTheListenerRefusesItBeforeItIsSolved)

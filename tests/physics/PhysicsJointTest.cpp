@@ -152,7 +152,7 @@ TEST_F(Joint, ALoadHangsStillOnARopeOfSmallLinks)
     last->setDynamic(false);
     for (float top = 190; !load; top -= 10) {
         const bool isLoad = top == 100;
-        const Size size = isLoad ? Size(25, 25) : Size(4, 10);
+        const Size size = isLoad ? Size(35, 35) : Size(4, 10);
         auto* next = PhysicsBody::createBox(size);
         add(next, {170, top - size.height / 2});
         auto* pin = PhysicsJointPin::construct(last, next, {170, top});
@@ -163,7 +163,57 @@ TEST_F(Joint, ALoadHangsStillOnARopeOfSmallLinks)
     }
     for (int second = 0; second < 10; ++second) {
         pass(60);
-        EXPECT_TRUE(near({170, 87.5f}, load->getPosition(), 0.5f));
+        EXPECT_TRUE(near({170, 82.5f}, load->getPosition(), 0.5f));
+    }
+}
+
+/// A rope must not tear because the level has many crates elsewhere.
+TEST_F(Joint, ALoadHangsStillInALevelWithManyCrates)
+{
+    world().setGravity({0, -900});
+    add(PhysicsBody::createEdgeSegment({0, 0}, {9000, 0}), {});
+    for (int i = 0; i < 200; ++i) addBox(1000 + 32.0f * i, 16, 30);
+    PhysicsBody* last = PhysicsBody::createCircle(5);
+    last->setDynamic(false);
+    add(last, {0, 500});
+    for (int i = 0; i < 16; ++i) {
+        const float top = 500 - 16.0f * i;
+        const bool isLoad = i == 15;
+        auto* next = isLoad ? PhysicsBody::createBox({40, 40}) : PhysicsBody::createCircle(5);
+        add(next, {0, top - (isLoad ? 20 : 8)});
+        auto* pin = PhysicsJointPin::construct(last, next, {0, top});
+        pin->setCollisionEnable(false);
+        world().addJoint(pin);
+        last = next;
+    }
+    for (int second = 0; second < 6; ++second) {
+        pass(60);
+        EXPECT_TRUE(near({0, 240}, last->getPosition(), 2));
+    }
+}
+
+/// The usual flipper or crane: a motor turns a blade from one limit to the other.
+TEST_F(Joint, AMotorTurnsBackFromALimitAtOnceHoweverLongItHasWaited)
+{
+    for (const bool isLimitFirst : {false, true}) {
+        stage.run(Scene::createWithPhysics());
+        auto *post = addBox(0, 100), *blade = PhysicsBody::createBox({80, 20});
+        post->setDynamic(false);
+        add(blade, {40, 100});
+        auto* pin = PhysicsJointPin::construct(post, blade, {0, 100});
+        pin->setCollisionEnable(false);
+        PhysicsJoint* limit = PhysicsJointRotaryLimit::construct(post, blade, -0.5f, 0.5f);
+        auto* motor = PhysicsJointMotor::construct(post, blade, 10);
+        world().addJoint(pin);
+        world().addJoint(isLimitFirst ? limit : motor);
+        world().addJoint(isLimitFirst ? motor : limit);
+        pass(600);
+        for (const float rate : {-10, 10}) {
+            EXPECT_NEAR(std::copysign(28.65f, -rate), blade->getRotation(), 0.5f) << isLimitFirst;
+            motor->setRate(rate);
+            pass(7);   // 1 radian takes 6 frames
+        }
+        EXPECT_NEAR(28.65f, blade->getRotation(), 0.5f) << isLimitFirst;
     }
 }
 

@@ -154,6 +154,48 @@ TEST_F(Space, ContainsTheBodiesOfAllNodesInItsScene)
     EXPECT_TRUE(physics->getPhysicsWorld()->getAllBodies().empty());
 }
 
+/// A jump, a rope that swings down, and a tower on a slow machine, as on the computer of the game's author.
+TEST_F(Space, PlaysTheSameAtEachFrameRate)
+{
+    struct Result {
+        float jump = 0, rope = 0;
+        Vec2 tower;
+    };
+    const auto play = [this](int rate) {
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -900});
+        addGround();
+        auto *hero = addBox(-100, 11), *last = addBox(300, 400, 4);
+        last->setDynamic(false);
+        for (int i = 1; i <= 8; ++i) {
+            auto* link = PhysicsBody::createBox({i < 8 ? 20.0f : 40.0f, i < 8 ? 4.0f : 40.0f});
+            add(link, {300 + 20.0f * float(i), 400});
+            auto* pin = PhysicsJointPin::construct(last, link, {290 + 20 * float(i), 400});
+            pin->setCollisionEnable(false);
+            world().addJoint(pin);
+            last = link;
+        }
+        for (int i = 0; i < 6; ++i) addBox(100, 26 + 50 * float(i), 50);
+        PhysicsBody* top = world().getAllBodies().back();
+        pass(rate, 1 / float(rate));
+        hero->setVelocity({0, 600});
+        Result result;
+        for (int frame = 0; frame < 40 * rate; ++frame) {
+            pass(1, 1 / float(rate));
+            result.jump = std::max(result.jump, hero->getPosition().y);
+            result.rope = std::max(result.rope, last->getPosition().distance({300, 400}));
+        }
+        result.tower = top->getPosition();
+        return result;
+    };
+    for (const int rate : {20, 30, 60, 144}) {
+        const auto [jump, rope, tower] = play(rate);
+        EXPECT_NEAR(11 + 600 * 600 / 1800 + 600 / 120, jump, 1) << rate;   // in steps of 1/60 s, as games were tuned
+        EXPECT_NEAR(160, rope, 2) << rate;
+        EXPECT_TRUE(near({100, 276}, tower, 2)) << rate;
+    }
+}
+
 TEST_F(Space, LetsATowerStandStillInUnevenFrames)
 {
     world().setGravity({0, -900});

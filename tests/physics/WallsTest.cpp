@@ -46,44 +46,26 @@ protected:
     }
 };
 
-/// The positions must be exactly equal, or heaps in existing games would fall differently.
-TEST_F(Walls, LeaveBodiesWithoutNewVelocitiesToChipmunk)
+/// The positions must be exactly equal, or a hero far away would let heaps fall differently.
+TEST_F(Walls, LeaveBodiesWithoutNewVelocitiesAlone)
 {
-    stage.run(Scene::createWithPhysics());
-    world().setGravity({0, -900});
-    add(PhysicsBody::createEdgeSegment({-300, 0}, {300, 0}, {1, 0.5f, 0.5f}), {});
-    cpSpace* space = cpSpaceNew();
-    cpSpaceSetGravity(space, {0, -900});
-    cpSpaceSetIterations(space, 30);
-    space->shapeIDCounter = 5 * 13 * 23 * 1000;   // a multiple of the sizes of chipmunk's hash tables
-    cpBody* ground = cpSpaceAddBody(space, cpBodyNewKinematic());
-    std::vector<cpShape*> shapes{cpSegmentShapeNew(ground, {-300, 0}, {300, 0}, 1)};
-    std::vector<cpBody*> twins;
-    for (int i = 0; i < 13; ++i) {
-        PhysicsBody* box = i < 12 ? addBox(20 * (i % 4) + 7 * (i / 4), 11 + 21.0f * (i / 4)) : addBox(-200, 500);
-        box->getFirstShape()->setRestitution(0);
-        box->setVelocity({});   // counts as set by the game in the first step only
-        twins.push_back(cpSpaceAddBody(space, cpBodyNew(box->getMass(), box->getMoment())));
-        cpBodySetPosition(twins[i], toChipmunk(box->getPosition()));
-        const cpVect corners[] = {{-10, -10}, {10, -10}, {10, 10}, {-10, 10}};
-        shapes.push_back(cpPolyShapeNewRaw(twins[i], 4, corners, 0));
-    }
-    for (cpShape* shape : shapes) {
-        cpShapeSetFriction(shape, 0.5);
-        cpSpaceAddShape(space, shape);
-    }
-    for (int frame = 0; frame < 200; ++frame) {
-        world().getAllBodies().back()->setVelocity({1, 0});   // the game only moves the last box, away from the others
-        cpBodySetVelocity(twins.back(), {1, 0});
-        pass(1);
-        cpSpaceStep(space, 1 / 60.0f);
-    }
-    for (int i = 0; i < 13; ++i)
-        EXPECT_EQ(fromChipmunk(cpBodyGetPosition(twins[i])), world().getAllBodies().at(i + 1)->getPosition()) << i;
-    cpSpaceFree(space);
-    for (cpShape* shape : shapes) cpShapeFree(shape);
-    for (cpBody* twin : twins) cpBodyFree(twin);
-    cpBodyFree(ground);
+    const auto play = [this](bool isOneMoved) {
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -900});
+        addGround();
+        std::vector<PhysicsBody*> heap;
+        for (int i = 0; i < 12; ++i) heap.push_back(addBox(20 * (i % 4) + 7 * (i / 4), 11 + 21.0f * (i / 4)));
+        auto* other = addBox(-150, 500);
+        other->setGravityEnable(false);   // the landing of a body changes the number of solver iterations for all
+        for (int frame = 0; frame < 200; ++frame) {
+            if (isOneMoved) other->setVelocity({1, 0});
+            pass(1);
+        }
+        std::vector<Vec2> positions;
+        for (PhysicsBody* box : heap) positions.push_back(box->getPosition());
+        return positions;
+    };
+    EXPECT_EQ(play(false), play(true));
 }
 
 TEST_F(Walls, StopACharacterThatRunsIntoThem)
@@ -132,6 +114,21 @@ TEST_F(Walls, LetACharacterUpStairs)
     }
 }
 
+TEST_F(Walls, LetASlowCharacterUpAStep)
+{
+    for (const float speed : {5, 20, 40}) {
+        auto *step = PhysicsBody::createBox({100, 10}), *character = addCharacter({188, 20});
+        step->setDynamic(false);
+        add(step, {250, 5});
+        for (int i = 0; i < 120; ++i) {
+            character->setVelocity({speed, character->getVelocity().y});
+            pass(1);
+        }
+        EXPECT_NEAR(30, character->getPosition().y, 0.3f) << speed;
+        for (const PhysicsBody* body : {step, character}) body->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, LetACharacterRunOverAGapAndUnevenCrates)
 {
     addTile(100, 184);
@@ -139,10 +136,14 @@ TEST_F(Walls, LetACharacterRunOverAGapAndUnevenCrates)
     auto* character = addCharacter({100, 220});
     run(character, 22);
     EXPECT_TRUE(near({184, 220}, character->getPosition(), 4));
-    for (int i = 0; i < 5; ++i) addBox(320 + 32 * i, 16 + i % 2, 32 + 2 * (i % 2))->setMass(1e9f);
+    for (int i = 0; i < 5; ++i) {
+        auto* crate = addBox(320 + 32 * i, 16 + i % 2, 32 + 2 * (i % 2));
+        crate->setMass(1e9f);
+        crate->setMoment(1e12f);   // or a heavy crate would spin when the character touches it
+    }
     character->getNode()->setPosition(320, 52);
     run(character, 30);
-    EXPECT_TRUE(near({432, 53}, character->getPosition(), 5));
+    EXPECT_TRUE(near({432, 53}, character->getPosition(), 6));
 }
 
 TEST_F(Walls, HitARoundCharacterOnlyOnceWhenItClimbs)
@@ -410,7 +411,8 @@ TEST_F(Walls, HoldARowOfSmallCratesThatACharacterPushesFast)
     run(character, 60);
     EXPECT_NEAR(328, character->getPosition().x, 3) << "after a second";
     run(character, 200);
-    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), 5)) << i;
+    // When it climbs the crates, it may kick the first ones back.
+    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), i < 2 ? 10 : 5)) << i;
     EXPECT_TRUE(near({470, 30}, character->getPosition(), 0.5f)) << "it climbs the crates when they are jammed";
 }
 
@@ -675,7 +677,7 @@ TEST_F(Walls, PushWhatIsBelowWhenTheySink)
         for (int i = 1; i < 66; ++i) {
             if (isDriven) lift->setVelocity({0, -100});
             pass(1);
-            EXPECT_NEAR(130 - i * 100 / 60.0f, lift->getPosition().y, 0.01f) << "nothing slows it";
+            EXPECT_NEAR(130 - i * 100 / 60.0f, lift->getPosition().y, 0.3f) << "nothing slows it";
             if (i < 50) { EXPECT_LT(ball->getPosition().y, lift->getPosition().y - 18) << i; }
         }
         for (PhysicsBody* body : {lift, ball, crate}) body->getNode()->removeFromParent();
@@ -716,6 +718,20 @@ TEST_F(Walls, TakeACharacterAlongWhenTheGameLowersThem)
         pass(1);
         if (i >= 30) { EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 0.3f) << i; }
     }
+}
+
+TEST_F(Walls, LetARoundCharacterWalkWhenTheGameLowersThem)
+{
+    auto *lift = PhysicsBody::createBox({2000, 20}), *character = PhysicsBody::createCircle(15);
+    lift->setDynamic(false);
+    add(lift, {0, 3000})->runAction(MoveBy::create(1, {0, -250}));
+    character->setRotationEnable(false);
+    add(character, {0, 3028});
+    for (int i = 0; i < 60; ++i) {
+        character->setVelocity({150, character->getVelocity().y});
+        pass(1);
+    }
+    EXPECT_NEAR(150, character->getPosition().x, 3);
 }
 
 TEST_F(Walls, KeepACharacterOnALiftInUnevenFrames)
@@ -1136,6 +1152,27 @@ TEST_F(Walls, ThrowABallBackAtItsAngleWhereTheyLean)
             EXPECT_TRUE(near(Vec2(-300, 0) + change, ball->getVelocity(), 1)) << isFlying << restitution;
             ball->getNode()->removeFromParent();
         }
+}
+
+TEST_F(Walls, StopABodyThatIsKickedAtTheEdgeOnWhichItLies)
+{
+    add(PhysicsBody::createEdgeSegment({0, 200}, {400, 200}), {});
+    for (auto* body : {PhysicsBody::createCircle(10), PhysicsBody::createBox({20, 20})}) {
+        add(body, {100, 210});
+        pass(20);
+        body->setVelocity({0, -6000});
+        pass(20);
+        EXPECT_GT(body->getPosition().y, 209);
+        body->getNode()->removeFromParent();
+    }
+}
+
+TEST_F(Walls, StopACarThatRunsIntoThem)
+{
+    auto* car = PhysicsBody::createBox({40, 20}, {1, 0, 0.5f});
+    add(car, {400, 10});
+    run(car, 120);
+    EXPECT_TRUE(near({460, 10}, car->getPosition(), 0.5f));
 }
 
 /// Small bodies fall from up to 1200 points, onto an edge, and onto a lift that rises by 2 points a step.

@@ -1,0 +1,246 @@
+#include "engine/physics/EventListenerPhysicsContact.h"
+#include "engine/scene/event/EventDispatcher.h"
+#include "tests/physics/World.h"
+
+#include <functional>
+
+namespace test {
+
+class Velocity : public World {
+protected:
+    /// Starts a world with a floor at a height of 0.
+    void begin()
+    {
+        stage.director()->getEventDispatcher()->removeAllEventListeners();
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -900});
+        addGround()->setContactTestBitmask(-1);
+    }
+    PhysicsBody* addHero(float y)
+    {
+        auto* hero = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});
+        hero->setRotationEnable(false);
+        hero->setContactTestBitmask(-1);
+        add(hero, {0, y});
+        return hero;
+    }
+    static void jump(PhysicsBody* hero, float speed) { hero->setVelocity({hero->getVelocity().x, speed}); }
+    /// The height that a body reaches within some seconds. `act` is called before each frame.
+    float highest(
+        PhysicsBody* body, float seconds, int rate, const std::function<void()>& act = [] {})
+    {
+        float height = body->getPosition().y;
+        for (int frame = 0; frame < int(seconds * float(rate)); ++frame) {
+            act();
+            pass(1, 1 / float(rate));
+            height = std::max(height, body->getPosition().y);
+        }
+        return height;
+    }
+};
+
+/// In a single step per frame, to which games are tuned, a jump was higher than in the textbook by speed / 120.
+TEST_F(Velocity, LiftsJumpsAsHighAsGamesExpect)
+{
+    constexpr float speed = 600, expected = 10 + speed * speed / 1800 + speed / 120;
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto* hero = addHero(10);
+        pass(10);
+        jump(hero, speed);
+        EXPECT_NEAR(expected, highest(hero, 1.5f, rate), 1.5f) << rate;
+        hero->applyImpulse({0, hero->getMass() * speed});
+        EXPECT_NEAR(expected, highest(hero, 1.5f, rate), 1.5f) << rate << ", by an impulse";
+        jump(hero, speed);
+        const auto walk = [hero] { hero->setVelocity({10, hero->getVelocity().y}); };
+        EXPECT_NEAR(expected, highest(hero, 1.5f, rate, walk), 1.5f) << rate << ", and walks in the air";
+    }
+}
+
+TEST_F(Velocity, HoldsForAFrameAgainstGravityAndFriction)
+{
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto *bird = addHero(100), *hero = addHero(11);
+        for (int frame = 0; frame < rate; ++frame) {
+            bird->setVelocity({100, 0});
+            hero->setVelocity({100, hero->getVelocity().y});
+            pass(1, 1 / float(rate));
+        }
+        EXPECT_TRUE(near({100, 100}, bird->getPosition(), 0.1f)) << rate;
+        EXPECT_TRUE(near({100, 11}, hero->getPosition(), 0.2f)) << rate;
+    }
+}
+
+TEST_F(Velocity, LetsADroneHoverByImpulses)
+{
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto* drone = PhysicsBody::createCircle(10);
+        add(drone, {0, 100});
+        for (int frame = 0; frame < 5 * rate; ++frame) {
+            pass(1, 1 / float(rate));
+            drone->applyImpulse({0, drone->getMass() * 900 / float(rate)});
+        }
+        EXPECT_NEAR(100, drone->getPosition().y, 0.5f) << rate;
+    }
+}
+
+/// In many games, only a hero with this vertical speed may jump.
+TEST_F(Velocity, IsExactlyZeroOnTheGround)
+{
+    begin();
+    add(PhysicsBody::createEdgeSegment({-9000, 0}, {9000, 0}), {0, 10});   // its length leads to rounding errors
+    auto* hero = PhysicsBody::createBox({30, 30}, {1, 0, 0});
+    hero->setRotationEnable(false);
+    add(hero, {0, 35});
+    for (int frame = 0; frame < 120; ++frame) {
+        pass(1);
+        if (frame >= 60) { EXPECT_EQ(0, hero->getVelocity().y) << frame; }
+        hero->setVelocity({100, hero->getVelocity().y});
+    }
+}
+
+/// Gravity acts directly after the call, so these jumps are lower than those that begin between two frames.
+TEST_F(Velocity, ThrowsHeroesOffBouncePadsAsHighAsGamesExpect)
+{
+    constexpr float speed = 600, expected = 10 + speed * speed / 1800 - speed / 120;
+    for (const int rate : {30, 60, 144})
+        for (float height = 50; height < 100; height += 7) {
+            begin();
+            auto* hero = addHero(height);
+            bool isThrown = false;
+            auto* pad = EventListenerPhysicsContact::create();
+            pad->onContactBegin = [&](PhysicsContact&) {
+                jump(hero, speed);
+                return isThrown = true;
+            };
+            stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(pad, 1);
+            while (!isThrown) pass(1, 1 / float(rate));
+            EXPECT_NEAR(expected, highest(hero, 1, rate), 3) << rate << ", from " << height;
+        }
+}
+
+/// Games create bullets near the middle of the character that shoots.
+TEST_F(Velocity, TakesABulletOutOfTheShooterBeforeTheyTouch)
+{
+    begin();
+    auto* hero = addHero(11);
+    pass(10);
+    for (const float speed : {900, -900}) {
+        auto* bullet = PhysicsBody::createCircle(3);
+        bullet->setVelocity({speed, 0});
+        add(bullet, {0, 14});
+        pass(6);
+        EXPECT_NEAR(speed / 10, bullet->getPosition().x, 0.1f);
+        EXPECT_TRUE(near({0, 11}, hero->getPosition(), 0.2f));
+    }
+}
+
+/// Otherwise the ball would slow it down, and the script would drive it for more frames, and hit harder.
+TEST_F(Velocity, TurnsAFlipperAsFarAsTheGameSaysWhateverLiesOnIt)
+{
+    begin();
+    auto *pin = PhysicsBody::createCircle(2), *flipper = PhysicsBody::createBox({120, 20}, {1, 0, 0});
+    pin->setDynamic(false);
+    pin->setCollisionBitmask(0);
+    add(pin, {0, 100});
+    add(flipper, {50, 100});
+    world().addJoint(PhysicsJointPin::construct(pin, flipper, {0, 100}));
+    add(PhysicsBody::createCircle(10, {10, 0, 0}), {80, 120});
+    for (int frame = 1; frame < 4; ++frame) {
+        flipper->setAngularVelocity(10);
+        pass(1);
+        EXPECT_NEAR(-9.55f * float(frame), flipper->getRotation(), 2);
+    }
+}
+
+/// A script that limits the speed of a ball sets its velocity to what it is.
+TEST_F(Velocity, KeepsABallBouncingAtTheSameHeight)
+{
+    for (const int rate : {30, 60, 144})
+        for (const bool isSet : {false, true}) {
+            begin();
+            world().getAllBodies().front()->getFirstShape()->setRestitution(1);
+            auto* ball = PhysicsBody::createCircle(10, {1, 1, 0});
+            add(ball, {0, 300});
+            const auto limit = [=] {
+                if (isSet) ball->setVelocity(ball->getVelocity());
+            };
+            highest(ball, 30, rate, limit);
+            EXPECT_NEAR(300, highest(ball, 2, rate, limit), 4) << rate << (isSet ? ", set" : "");
+        }
+}
+
+TEST_F(Velocity, KeepsItsMomentumInCollisionsAndJoints)
+{
+    for (const int rate : {30, 60, 144})
+        for (const bool isJoined : {false, true}) {
+            begin();
+            world().setGravity({});
+            PhysicsBody* bodies[] = {
+                PhysicsBody::createCircle(10, {1, 1, 0}), PhysicsBody::createCircle(10, {1, 1, 0})};
+            for (PhysicsBody* body : bodies) {
+                body->setRotationEnable(false);
+                add(body, {body == bodies[0] ? 0.0f : 43, 100});
+            }
+            if (isJoined) world().addJoint(PhysicsJointFixed::construct(bodies[0], bodies[1], {20, 100}));
+            bodies[0]->setVelocity({300, 0});
+            for (int frame = 0; frame < rate; ++frame) {
+                pass(1, 1 / float(rate));
+                for (PhysicsBody* body : bodies) body->setVelocity(body->getVelocity());
+            }
+            EXPECT_NEAR(isJoined ? 150 : 0, bodies[0]->getVelocity().x, 2) << rate;
+            EXPECT_NEAR(isJoined ? 150 : 300, bodies[1]->getVelocity().x, 2) << rate;
+        }
+}
+
+TEST_F(Velocity, StopsAnArrowThatSticksToWhatItHits)
+{
+    begin();
+    auto *arrow = addHero(100), *wall = addHero(100);
+    wall->getNode()->setPosition(60, 100);
+    wall->setDynamic(false);
+    arrow->setVelocity({300, 0});
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [arrow](PhysicsContact&) {
+        arrow->setVelocity({});
+        arrow->setGravityEnable(false);
+        return true;
+    };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    pass(30);
+    const Vec2 position = arrow->getPosition();
+    pass(60);
+    EXPECT_TRUE(near(position, arrow->getPosition(), 0.1f));
+}
+
+TEST_F(Velocity, StaysZeroWithStrongDamping)
+{
+    for (const int rate : {30, 60}) {
+        begin();
+        auto* body = PhysicsBody::createCircle(10);
+        body->setLinearDamping(1000);
+        add(body, {0, 100});
+        pass(2 * rate, 1 / float(rate));
+        EXPECT_NEAR(100, body->getPosition().y, 0.5f) << rate;
+    }
+}
+
+/// A script that limits the spin of a pendulum sets it to what it is.
+TEST_F(Velocity, DoesNotDriveAPendulumWhoseSpinIsSet)
+{
+    for (const int rate : {30, 60}) {
+        begin();
+        auto *pin = PhysicsBody::createCircle(2), *rod = PhysicsBody::createBox({100, 10}, {1, 0, 0});
+        pin->setDynamic(false);
+        pin->setCollisionBitmask(0);
+        add(pin, {0, 200});
+        add(rod, {50, 200});
+        world().addJoint(PhysicsJointPin::construct(pin, rod, {0, 200}));
+        const float height = highest(rod, 20, rate, [=] { rod->setAngularVelocity(rod->getAngularVelocity()); });
+        EXPECT_NEAR(200, height, 1) << rate;
+    }
+}
+
+}
