@@ -100,7 +100,8 @@ void shortenPath(cpBody& body, cpFloat seconds)
         free *= sweep.getFreePart();
     }
     if (free == 1 && delay == 0) return;
-    // It makes up for a delay only once. On a lift that sinks, the longer path would lead into the lift again and again.
+    // It makes up for a delay only once. On a lift that sinks, the longer path would lead into the lift again and
+    // again.
     owner.setDelay(delay > 0 ? 0 : (1 - free) * seconds);
     // Gravity acts only for the time in which the body moves. Otherwise it would bounce higher each time.
     if (owner.isGravityEnabled()) body.v = body.v + body.space->gravity * (delay - owner.getDelay());

@@ -58,8 +58,8 @@ PhysicsWorld::~PhysicsWorld()
 
 void PhysicsWorld::update(float delta)
 {
-    if (SpaceLock::isOn(_space))
-        return;                   // a query's callback draws a frame; bodies that it has removed are still here
+    // The callback of a query may draw a frame. Bodies that it has removed are still in the space then.
+    if (SpaceLock::isOn(_space)) return;
     const RefPtr keep(&_scene);   // the scene owns this world, and a listener may release it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
@@ -104,10 +104,10 @@ void PhysicsWorld::advance()
     const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
     const double latePart = partOfLatePaths();
     planMovements(steps, latePart, duration);
-    // When a fast body flies through another one, and after any new contact in a slow frame, leave the remaining steps to
-    // the next frame, so that the game can react first. Otherwise a bullet would hit further enemies before its action
-    // removes it. But take at least the steps of 1/60 s, to which games are tuned, and those that earlier frames have
-    // left, or the world would fall behind.
+    // When a fast body flies through another one, and after any new contact in a slow frame, leave the remaining steps
+    // to the next frame, so that the game can react first. Otherwise a bullet would hit further enemies before its
+    // action removes it. But take at least the steps of 1/60 s, to which games are tuned, and those that earlier frames
+    // have left, or the world would fall behind.
     const int least = int(std::lround((pace * _tunedStep + std::min(late, pace * _usualFrame)) / duration));
     ++_frame;
     _isGameNext = false;
@@ -213,8 +213,8 @@ void PhysicsWorld::step(float seconds, int index, int count)
         preventTunnelling(*_space, seconds);
         if (index == count - 1)
             for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
-        // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it, because
-        // it shakes the tower below. See solveThoroughly.
+        // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it,
+        // because it shakes the tower below. See solveThoroughly.
         cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
         cpSpaceStep(_space, seconds);
     }

@@ -61,9 +61,10 @@ cpVect scrollOf(const cpBody& body);
 /// speed, or the floor would throw him up.
 cpFloat speedShared(const Touched& kinematic, cpVect normal);
 
-/// Lists the walls of a space for forEachWallIn: all shapes whose body can't be pushed. Call this before each step.
+/// Updates `walls` for forEachWallIn. Call this before each step.
 void findWalls(const cpSpace& space);
-// Those that aren't in space.staticShapes, with their areas. Static so that a frame doesn't allocate.
+/// The shapes that can't be pushed, but aren't in space.staticShapes, with their areas. Static so that a frame doesn't
+/// allocate.
 inline std::vector<std::pair<cpBB, cpShape*>> walls;
 
 /// Calls a function for each wall in an area. cpSpaceBBQuery would also visit the moving bodies, and take most of the

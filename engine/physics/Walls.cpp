@@ -45,8 +45,8 @@ bool isLow(const Touched& obstacle, const cpContact& contact)
            reach(obstacle.own(), down) - cpvdot(obstacle.pointOf(contact), down) < cpvlength(down);
 }
 
-/// The direction in which an obstacle stops a body. A steep wall doesn't turn a character upwards, or it would climb the
-/// wall, the faster the steeper it is.
+/// The direction in which an obstacle stops a body. A steep wall doesn't turn a character upwards, or it would climb
+/// the wall, the faster the steeper it is.
 cpVect stopDirection(const Touched& obstacle)
 {
     const cpVect normal = obstacle.normal(), down = downOf(obstacle.toucher());
@@ -72,7 +72,8 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     const bool isFirstFaster = std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
-    // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one stops.
+    // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
+    // stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
     const cpFloat bounce = pass == 0 ? arbiter.e : 0;
     bool isNeeded = false;
@@ -187,7 +188,8 @@ void removeGhostContacts(cpBody& body)
     });
 }
 
-/// Leaves out bounces lower than a point. Nobody sees them, but listeners would hear a crate land three times.
+/// Leaves out bounces lower than a point. Nobody sees them, but contact functions would be called three times for each
+/// crate that lands.
 void ignoreSmallBounces(cpBody& body)
 {
     const cpFloat lowest = std::sqrt(2 * cpvlength(body.space->gravity));   // the speed for a height of one point

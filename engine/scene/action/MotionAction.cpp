@@ -41,7 +41,7 @@ void MotionAction::update(float time)
     }
     _progress = time;
     _hasStepped = true;
-    // Some games start a MoveTo in each frame. Those that stay on the spot needn't search for others.
+    // Some games start a MoveTo in each frame. An action that doesn't move the node needn't search for others.
     _isInterrupted = _kind == to && getExtent() != Vec2::ZERO && manager.isInterrupted(*this);
     if (!_isInterrupted && !_hasGivenUp)
         Shake3D::setOwnPosition(*_target, positionAt(time) + _shift + _detour * (1 - time));
@@ -57,8 +57,8 @@ bool MotionAction::interrupts(const MotionAction& older)
         return isLong(getExtent().*axis) && (isLong(older.getExtent().*axis) || isLong(older._detour.*axis));
     };
     if (!disturbs(&Vec2::x) && !disturbs(&Vec2::y)) return false;
-    // The first step of this action doesn't move the node. If the older one didn't either, a snake that gets a MoveTo for
-    // each square would stop at all of them for a frame.
+    // The first step of this action doesn't move the node. If the older one didn't either, a snake that gets a MoveTo
+    // for each square would stop at all of them for a frame.
     if (!_hasStepped) _isInterrupted = true;
     return _hasStepped;
 }

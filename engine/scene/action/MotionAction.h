@@ -40,7 +40,8 @@ private:
 
     Vec2 _last;    // position that this action has set last
     Vec2 _shift;   // movement by other actions and scripts since the start
-    /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the start.
+    /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the
+    /// start.
     Vec2 _detour;
     float _progress = 0;           // at the last step
     bool _hasStepped = false;      // since the start
