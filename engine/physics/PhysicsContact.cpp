@@ -177,7 +177,7 @@ bool PhysicsContact::send(const Scene* scene, EventCode phase)
     return _result;
 }
 
-/// Calls listeners in the first step of a frame. What they decide and set holds for all steps of the frame.
+/// Calls the listeners in the first step of a frame. Their result and their settings apply to all steps of the frame.
 bool PhysicsContact::preSolve(const PhysicsWorld& world)
 {
     const bool isFirstStep = _eventCode == EventCode::BEGIN || _frame != world._frame;
