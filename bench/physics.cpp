@@ -36,7 +36,7 @@ void measure(const char* name, int count, float distance, bool dynamic, PhysicsB
     std::printf("%-36s %7.2f ms a step\n", name, times.part(0.5));
 }
 
-/// Boxes or balls that have fallen into a room.
+/// Measures a heap of boxes or balls at rest in a closed room.
 void measureHeap(int count, bool areBalls)
 {
     const RefPtr scene = Scene::createWithPhysics();

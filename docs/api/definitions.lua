@@ -8309,7 +8309,7 @@ function cc.ParticleBatchNode:insertChild(...) end
 ---@param ... any
 function cc.ParticleBatchNode:disableParticle(...) end
 
----The bodies and joints of a scene. It moves them in each update of the scene, sends contact events, and finds shapes by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step or the query has ended. Each frame consists of several steps of about 1/240 s. Scripts see a single one: they get each contact once per frame, and what they set holds for the whole frame.
+---The bodies and joints of a scene. It moves them in each update of the scene, sends contact events, and finds shapes by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step or the query has ended. Each frame consists of several steps of about 1/240 s. For scripts, a frame is a single step: contact functions are called once per frame for each contact, and the values that they set apply to the whole frame.
 ---@class cc.PhysicsWorld
 cc.PhysicsWorld = {}
 cc.PhysicsWorld.DEBUGDRAW_ALL = 7

@@ -106,8 +106,8 @@ void PhysicsWorld::advance()
     planMovements(steps, latePart, duration);
     // When a fast body flies through another one, and after any new contact in a slow frame, leave the remaining steps
     // to the next frame, so that the game can react first. Otherwise a bullet would hit further enemies before its
-    // action removes it. But take at least the steps of 1/60 s, to which games are tuned, and those that earlier frames
-    // have left, or the world would fall behind.
+    // action removes it. But always take the steps of 1/60 s, because games are tuned to this duration. Also take all
+    // steps that earlier frames have left, or the world would fall behind.
     const int least = int(std::lround((pace * _tunedStep + std::min(late, pace * _usualFrame)) / duration));
     ++_frame;
     _isGameNext = false;

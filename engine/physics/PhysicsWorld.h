@@ -35,8 +35,8 @@ using PhysicsRayCastCallback = std::function<bool(PhysicsWorld&, const PhysicsRa
 /// by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step
 /// or the query has ended.
 ///
-/// Each frame consists of several steps of about 1/240 s. Scripts see a single one: they get each contact once per
-/// frame, and what they set holds for the whole frame.
+/// Each frame consists of several steps of about 1/240 s. For scripts, a frame is a single step: contact functions are
+/// called once per frame for each contact, and the values that they set apply to the whole frame.
 class PhysicsWorld : public ScriptObject {
 public:
     static constexpr int DEBUGDRAW_NONE = 0, DEBUGDRAW_SHAPE = 1, DEBUGDRAW_JOINT = 2, DEBUGDRAW_CONTACT = 4,

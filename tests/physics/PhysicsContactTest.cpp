@@ -411,7 +411,7 @@ TEST_F(Contact, GoesOnIfTheShapesPartForLessThanAFrame)
     EXPECT_EQ('s', phases.back());
 }
 
-/// A hero who rises above a ledge for less than a frame still lands on it.
+/// For example, a hero jumps through a ledge, and his feet are above it for less than a frame. He has to land on it.
 TEST_F(Contact, AsksListenersAgainIfTheShapesPartForLessThanAFrame)
 {
     world().setGravity({0, -9000});
@@ -437,8 +437,7 @@ TEST_F(Contact, AsksListenersAgainIfTheShapesPartForLessThanAFrame)
     for (const PhysicsBody* hero : heroes) EXPECT_GT(hero->getPosition().y, 300);
 }
 
-/// A script that removes what has been hit still has to get the end of the contact, and from it the bodies and their
-/// nodes.
+/// If a script removes a body during a contact, onContactSeparate is still called, and gets both bodies and nodes.
 TEST_F(Contact, EndsAtTheLatestWhenABodyLeaves)
 {
     int ended = 0;

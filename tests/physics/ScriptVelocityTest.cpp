@@ -101,7 +101,8 @@ TEST_F(Velocity, IsExactlyZeroOnTheGround)
     }
 }
 
-/// Gravity acts directly after the call, so these jumps are lower than those that begin between two frames.
+/// A contact function sets the velocity during a step, and gravity acts at the end of this step. So the hero rises less
+/// high than after a jump that begins between two frames.
 TEST_F(Velocity, ThrowsHeroesOffBouncePadsAsHighAsGamesExpect)
 {
     constexpr float speed = 600, expected = 10 + speed * speed / 1800 - speed / 120;
@@ -155,7 +156,7 @@ TEST_F(Velocity, TurnsAFlipperAsFarAsTheGameSaysWhateverLiesOnIt)
     }
 }
 
-/// A script that limits the speed of a ball sets its velocity to what it is.
+/// Also if a script calls setVelocity(getVelocity()) in each frame, as it may do to limit the speed.
 TEST_F(Velocity, KeepsABallBouncingAtTheSameHeight)
 {
     for (const int rate : {30, 60, 144})
@@ -227,7 +228,7 @@ TEST_F(Velocity, StaysZeroWithStrongDamping)
     }
 }
 
-/// A script that limits the spin of a pendulum sets it to what it is.
+/// A script may call setAngularVelocity(getAngularVelocity()) in each frame to limit the spin.
 TEST_F(Velocity, DoesNotDriveAPendulumWhoseSpinIsSet)
 {
     for (const int rate : {30, 60}) {
