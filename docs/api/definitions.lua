@@ -9238,7 +9238,7 @@ function cc.PhysicsJointRotarySpring:construct(a, b, stiffness, damping) end
 ---@return number
 function cc.PhysicsJointRotarySpring:getRestAngle() end
 
----clockwise, unlike the angles of a PhysicsJointRotaryLimit
+---Clockwise, unlike the angles of a PhysicsJointRotaryLimit.
 ---@param angle number
 function cc.PhysicsJointRotarySpring:setRestAngle(angle) end
 

@@ -50,6 +50,7 @@ public:
     bool isMovingNode() const { return _movingNode; }   // then the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
+    void moveTo(const Vec2& position);   // moves the node, too
     KinematicMotion& getMotion() { return _motion; }
     ScriptVelocity& getScriptVelocity() { return _velocity; }
     GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
@@ -156,7 +157,6 @@ private:
 
     bool isOnPath() const;
     void follow(const KinematicMotion::Path& movement);
-    void moveTo(const Vec2& position);   // moves the node, too
     void moveNode();
     void reindex();
     void setOneOfMany(bool isOneOfMany);

@@ -2,7 +2,6 @@
 
 #include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
-#include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
@@ -40,22 +39,20 @@ void PhysicsJoint::setEnable(bool enable)
     sync();
 }
 
-float PhysicsJoint::getMaxForce() const { return cpConstraintGetMaxForce(main()); }
-
 void PhysicsJoint::setMaxForce(float force)
 {
     if (!(force >= 0)) return;
     for (cpConstraint* constraint : _constraints) cpConstraintSetMaxForce(constraint, force);
 }
 
-template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, Make&&... make)
+template<class T> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, auto make, auto... values)
 {
     if (!a || !b || a == b) {
         complain("PhysicsJoint: it takes two bodies");
         return nullptr;
     }
     auto joint = makeRef<T>();
-    joint->_constraints = {make(a->_body, b->_body)...};
+    joint->_constraints = {make(a->_body, b->_body, values...)};
     joint->_bodyA = a;
     joint->_bodyB = b;
     a->_joints.pushBack(joint);
@@ -63,16 +60,14 @@ template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, Physic
     return joint;
 }
 
-void PhysicsJoint::bring(PhysicsBody& body, const Vec2& position) { body.moveTo(position); }
-
 /// While a motor works against a limit, the impulses of both grow. Forget them when it turns back, or a flipper that
 /// has waited for long wouldn't react.
 void PhysicsJoint::forgetFights()
 {
     if (!_bodyA) return;
     for (const PhysicsJoint* other : _bodyA->getJoints()) {
-        const bool isLimit = cpConstraintIsRotaryLimitJoint(other->main());
-        if (!isLimit || (other->_bodyA != _bodyB && other->_bodyB != _bodyB)) continue;
+        const bool isBetween = other->_bodyA == _bodyB || other->_bodyB == _bodyB;
+        if (!isBetween || !cpConstraintIsRotaryLimitJoint(other->main())) continue;
         reinterpret_cast<cpRotaryLimitJoint*>(other->main())->jAcc = 0;
         reinterpret_cast<cpSimpleMotor*>(main())->jAcc = 0;
     }
@@ -131,28 +126,20 @@ void PhysicsJoint::sync()
 
 PhysicsJointFixed* PhysicsJointFixed::construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr)
 {
-    auto pivot = [&](cpBody* bodyA, cpBody* bodyB) {
-        for (PhysicsBody* body : {a, b}) bring(*body, anchr);
+    const auto pinAtAnchor = [&](cpBody* bodyA, cpBody* bodyB) {
+        for (PhysicsBody* body : {a, b}) body->moveTo(anchr);
         return cpPivotJointNew(bodyA, bodyB, toChipmunk(anchr));
     };
-    auto angle = [](cpBody* bodyA, cpBody* bodyB) { return cpGearJointNew(bodyA, bodyB, 0, 1); };
-    auto* joint = connect<PhysicsJointFixed>(a, b, pivot, angle);
-    if (joint) joint->setCollisionEnable(false);
+    auto* joint = connect<PhysicsJointFixed>(a, b, pinAtAnchor);
+    if (!joint) return nullptr;
+    joint->_constraints.push_back(cpGearJointNew(joint->main()->a, joint->main()->b, 0, 1));
+    joint->setCollisionEnable(false);
     return joint;
 }
 
 PhysicsJointPin* PhysicsJointPin::construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr)
 {
-    return connect<PhysicsJointPin>(a, b, [&](auto* a, auto* b) { return cpPivotJointNew(a, b, toChipmunk(anchr)); });
-}
-
-/// Checks and reports a value by which chipmunk divides: the length of a groove, the angle of a ratchet, or the ratio
-/// of a gear.
-static bool isDivisor(const char* what, float number)
-{
-    bool valid = std::isfinite(number) && number != 0;
-    if (!valid) complain(StringUtils::format("PhysicsJoint: the %s can't be %g", what, number));
-    return valid;
+    return connect<PhysicsJointPin>(a, b, cpPivotJointNew, toChipmunk(anchr));
 }
 
 /// The present distance of two anchors.
@@ -169,73 +156,53 @@ PhysicsJointLimit* PhysicsJointLimit::construct(PhysicsBody* a, PhysicsBody* b, 
 PhysicsJointLimit* PhysicsJointLimit::construct(
     PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2, float min, float max)
 {
-    return connect<PhysicsJointLimit>(a, b, [&](auto* a, auto* b) {
-        return cpSlideJointNew(a, b, toChipmunk(anchr1), toChipmunk(anchr2), sane(min), sane(max));
-    });
+    return connect<PhysicsJointLimit>(
+        a, b, cpSlideJointNew, toChipmunk(anchr1), toChipmunk(anchr2), sane(min), sane(max));
 }
-
-Vec2 PhysicsJointLimit::getAnchr1() const { return fromChipmunk(cpSlideJointGetAnchorA(main())); }
-void PhysicsJointLimit::setAnchr1(const Vec2& anchr) { cpSlideJointSetAnchorA(main(), toChipmunk(anchr)); }
-Vec2 PhysicsJointLimit::getAnchr2() const { return fromChipmunk(cpSlideJointGetAnchorB(main())); }
-void PhysicsJointLimit::setAnchr2(const Vec2& anchr) { cpSlideJointSetAnchorB(main(), toChipmunk(anchr)); }
-float PhysicsJointLimit::getMin() const { return cpSlideJointGetMin(main()); }
-void PhysicsJointLimit::setMin(float min) { cpSlideJointSetMin(main(), sane(min)); }
-float PhysicsJointLimit::getMax() const { return cpSlideJointGetMax(main()); }
-void PhysicsJointLimit::setMax(float max) { cpSlideJointSetMax(main(), sane(max)); }
 
 PhysicsJointDistance* PhysicsJointDistance::construct(
     PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2)
 {
-    return connect<PhysicsJointDistance>(
-        a, b, [&](auto* a, auto* b) { return cpPinJointNew(a, b, toChipmunk(anchr1), toChipmunk(anchr2)); });
+    return connect<PhysicsJointDistance>(a, b, cpPinJointNew, toChipmunk(anchr1), toChipmunk(anchr2));
 }
-
-float PhysicsJointDistance::getDistance() const { return cpPinJointGetDist(main()); }
-void PhysicsJointDistance::setDistance(float distance) { cpPinJointSetDist(main(), sane(distance)); }
 
 PhysicsJointSpring* PhysicsJointSpring::construct(
     PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2, float stiffness, float damping)
 {
-    return connect<PhysicsJointSpring>(a, b, [&, length = distance(a, b, anchr1, anchr2)](auto* a, auto* b) {
-        return cpDampedSpringNew(a, b, toChipmunk(anchr1), toChipmunk(anchr2), length, sane(stiffness), sane(damping));
-    });
+    return connect<PhysicsJointSpring>(a, b, cpDampedSpringNew, toChipmunk(anchr1), toChipmunk(anchr2),
+        distance(a, b, anchr1, anchr2), sane(stiffness), sane(damping));
 }
 
-Vec2 PhysicsJointSpring::getAnchr1() const { return fromChipmunk(cpDampedSpringGetAnchorA(main())); }
-void PhysicsJointSpring::setAnchr1(const Vec2& anchr) { cpDampedSpringSetAnchorA(main(), toChipmunk(anchr)); }
-Vec2 PhysicsJointSpring::getAnchr2() const { return fromChipmunk(cpDampedSpringGetAnchorB(main())); }
-void PhysicsJointSpring::setAnchr2(const Vec2& anchr) { cpDampedSpringSetAnchorB(main(), toChipmunk(anchr)); }
-float PhysicsJointSpring::getRestLength() const { return cpDampedSpringGetRestLength(main()); }
-void PhysicsJointSpring::setRestLength(float length) { cpDampedSpringSetRestLength(main(), sane(length)); }
-float PhysicsJointSpring::getStiffness() const { return cpDampedSpringGetStiffness(main()); }
-void PhysicsJointSpring::setStiffness(float stiffness) { cpDampedSpringSetStiffness(main(), sane(stiffness)); }
-float PhysicsJointSpring::getDamping() const { return cpDampedSpringGetDamping(main()); }
-void PhysicsJointSpring::setDamping(float damping) { cpDampedSpringSetDamping(main(), sane(damping)); }
+/// Checks and reports a value by which chipmunk divides.
+static bool isDivisor(const char* what, float number)
+{
+    bool valid = std::isfinite(number) && number != 0;
+    if (!valid) complain(StringUtils::format("PhysicsJoint: the %s can't be %g", what, number));
+    return valid;
+}
+
+static bool isGroove(const Vec2& a, const Vec2& b) { return isDivisor("length of a groove", a.distance(b)); }
 
 PhysicsJointGroove* PhysicsJointGroove::construct(
     PhysicsBody* a, PhysicsBody* b, const Vec2& grooveA, const Vec2& grooveB, const Vec2& anchr2)
 {
-    if (!isDivisor("length of a groove", grooveA.distance(grooveB))) return nullptr;
-    return connect<PhysicsJointGroove>(a, b, [&](auto* a, auto* b) {
-        return cpGrooveJointNew(a, b, toChipmunk(grooveA), toChipmunk(grooveB), toChipmunk(anchr2));
-    });
+    if (!isGroove(grooveA, grooveB)) return nullptr;
+    return connect<PhysicsJointGroove>(
+        a, b, cpGrooveJointNew, toChipmunk(grooveA), toChipmunk(grooveB), toChipmunk(anchr2));
 }
 
-Vec2 PhysicsJointGroove::getGrooveA() const { return fromChipmunk(cpGrooveJointGetGrooveA(main())); }
 void PhysicsJointGroove::setGrooveA(const Vec2& grooveA)
 {
-    if (isDivisor("length of a groove", grooveA.distance(getGrooveB())))
-        cpGrooveJointSetGrooveA(main(), toChipmunk(grooveA));
+    if (isGroove(grooveA, getGrooveB())) cpGrooveJointSetGrooveA(main(), toChipmunk(grooveA));
     sync();
 }
-Vec2 PhysicsJointGroove::getGrooveB() const { return fromChipmunk(cpGrooveJointGetGrooveB(main())); }
+
 void PhysicsJointGroove::setGrooveB(const Vec2& grooveB)
 {
-    if (isDivisor("length of a groove", grooveB.distance(getGrooveA())))
-        cpGrooveJointSetGrooveB(main(), toChipmunk(grooveB));
+    if (isGroove(grooveB, getGrooveA())) cpGrooveJointSetGrooveB(main(), toChipmunk(grooveB));
     sync();
 }
-Vec2 PhysicsJointGroove::getAnchr2() const { return fromChipmunk(cpGrooveJointGetAnchorB(main())); }
+
 void PhysicsJointGroove::setAnchr2(const Vec2& anchr)
 {
     cpGrooveJointSetAnchorB(main(), toChipmunk(anchr));
@@ -245,55 +212,27 @@ void PhysicsJointGroove::setAnchr2(const Vec2& anchr)
 PhysicsJointRotarySpring* PhysicsJointRotarySpring::construct(
     PhysicsBody* a, PhysicsBody* b, float stiffness, float damping)
 {
-    return connect<PhysicsJointRotarySpring>(a, b, [&](auto* a, auto* b) {
-        double restAngle = cpBodyGetAngle(a) - cpBodyGetAngle(b);
-        return cpDampedRotarySpringNew(a, b, restAngle, saneTorque(stiffness), saneTorque(damping));
+    return connect<PhysicsJointRotarySpring>(a, b, [&](cpBody* bodyA, cpBody* bodyB) {
+        const cpFloat restAngle = bodyA->a - bodyB->a;
+        return cpDampedRotarySpringNew(bodyA, bodyB, restAngle, saneTorque(stiffness), saneTorque(damping));
     });
-}
-
-float PhysicsJointRotarySpring::getRestAngle() const { return cpDampedRotarySpringGetRestAngle(main()); }
-void PhysicsJointRotarySpring::setRestAngle(float angle) { cpDampedRotarySpringSetRestAngle(main(), sane(angle)); }
-float PhysicsJointRotarySpring::getStiffness() const { return cpDampedRotarySpringGetStiffness(main()); }
-void PhysicsJointRotarySpring::setStiffness(float stiffness)
-{
-    cpDampedRotarySpringSetStiffness(main(), saneTorque(stiffness));
-}
-float PhysicsJointRotarySpring::getDamping() const { return cpDampedRotarySpringGetDamping(main()); }
-void PhysicsJointRotarySpring::setDamping(float damping)
-{
-    cpDampedRotarySpringSetDamping(main(), saneTorque(damping));
-}
-
-/// Solves a limit once more at the end of each step. A motor that was added later would turn through it otherwise.
-static cpConstraint* solvedLast(cpConstraint* limit)
-{
-    limit->postSolve = [](cpConstraint* self, cpSpace* space) { self->klass->applyImpulse(self, space->curr_dt); };
-    return limit;
 }
 
 PhysicsJointRotaryLimit* PhysicsJointRotaryLimit::construct(PhysicsBody* a, PhysicsBody* b, float min, float max)
 {
-    return connect<PhysicsJointRotaryLimit>(
-        a, b, [&](auto* a, auto* b) { return solvedLast(cpRotaryLimitJointNew(a, b, sane(min), sane(max))); });
+    auto* joint = connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min), sane(max));
+    // Solve it once more at the end of each step. A motor that was added later would turn through it otherwise.
+    const auto solve = [](cpConstraint* self, cpSpace* space) { self->klass->applyImpulse(self, space->curr_dt); };
+    if (joint) joint->main()->postSolve = solve;
+    return joint;
 }
-
-float PhysicsJointRotaryLimit::getMin() const { return cpRotaryLimitJointGetMin(main()); }
-void PhysicsJointRotaryLimit::setMin(float min) { cpRotaryLimitJointSetMin(main(), sane(min)); }
-float PhysicsJointRotaryLimit::getMax() const { return cpRotaryLimitJointGetMax(main()); }
-void PhysicsJointRotaryLimit::setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max)); }
 
 PhysicsJointRatchet* PhysicsJointRatchet::construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratchet)
 {
     if (!isDivisor("angle of a ratchet", ratchet)) return nullptr;
-    return connect<PhysicsJointRatchet>(
-        a, b, [&](auto* a, auto* b) { return cpRatchetJointNew(a, b, sane(phase), ratchet); });
+    return connect<PhysicsJointRatchet>(a, b, cpRatchetJointNew, sane(phase), ratchet);
 }
 
-float PhysicsJointRatchet::getAngle() const { return cpRatchetJointGetAngle(main()); }
-void PhysicsJointRatchet::setAngle(float angle) { cpRatchetJointSetAngle(main(), sane(angle)); }
-float PhysicsJointRatchet::getPhase() const { return cpRatchetJointGetPhase(main()); }
-void PhysicsJointRatchet::setPhase(float phase) { cpRatchetJointSetPhase(main(), sane(phase)); }
-float PhysicsJointRatchet::getRatchet() const { return cpRatchetJointGetRatchet(main()); }
 void PhysicsJointRatchet::setRatchet(float ratchet)
 {
     if (isDivisor("angle of a ratchet", ratchet)) cpRatchetJointSetRatchet(main(), ratchet);
@@ -302,12 +241,9 @@ void PhysicsJointRatchet::setRatchet(float ratchet)
 PhysicsJointGear* PhysicsJointGear::construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratio)
 {
     if (!isDivisor("ratio of a gear", ratio)) return nullptr;
-    return connect<PhysicsJointGear>(a, b, [&](auto* a, auto* b) { return cpGearJointNew(a, b, sane(phase), ratio); });
+    return connect<PhysicsJointGear>(a, b, cpGearJointNew, sane(phase), ratio);
 }
 
-float PhysicsJointGear::getPhase() const { return cpGearJointGetPhase(main()); }
-void PhysicsJointGear::setPhase(float phase) { cpGearJointSetPhase(main(), sane(phase)); }
-float PhysicsJointGear::getRatio() const { return cpGearJointGetRatio(main()); }
 void PhysicsJointGear::setRatio(float ratio)
 {
     if (isDivisor("ratio of a gear", ratio)) cpGearJointSetRatio(main(), ratio);
@@ -315,10 +251,9 @@ void PhysicsJointGear::setRatio(float ratio)
 
 PhysicsJointMotor* PhysicsJointMotor::construct(PhysicsBody* a, PhysicsBody* b, float rate)
 {
-    return connect<PhysicsJointMotor>(a, b, [&](auto* a, auto* b) { return cpSimpleMotorNew(a, b, sane(rate)); });
+    return connect<PhysicsJointMotor>(a, b, cpSimpleMotorNew, sane(rate));
 }
 
-float PhysicsJointMotor::getRate() const { return cpSimpleMotorGetRate(main()); }
 void PhysicsJointMotor::setRate(float rate)
 {
     if (rate != getRate()) forgetFights();

@@ -1,16 +1,12 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/math/Vec.h"
+#include "engine/physics/Chipmunk.h"
 
 #include <vector>
 
-struct cpBody;
-struct cpConstraint;
-
 namespace cc {
 
-class PhysicsBody;
 class PhysicsWorld;
 
 /// Connects two bodies while it is in their world. The bodies own the joint: it is destroyed with either of them, or by
@@ -33,24 +29,24 @@ public:
     /// Sets whether the two bodies of the joint collide with each other. Switch this off if they overlap, such as a
     /// wheel and its car. Otherwise they push each other apart.
     void setCollisionEnable(bool enable) { _collisionEnabled = enable; }
-    float getMaxForce() const;
+    float getMaxForce() const { return cpConstraintGetMaxForce(main()); }
     void setMaxForce(float force);
 
 protected:
-    /// Creates a joint from one or more constraints. Each `make` function gets the two chipmunk bodies and returns a
-    /// constraint. Returns null if a body is null, or if both are the same.
-    template<class T, class... Make> static T* connect(PhysicsBody* a, PhysicsBody* b, Make&&... make);
-    static void bring(PhysicsBody& body, const Vec2& position);
+    /// Creates a joint. `make` is a function such as cpPinJointNew: it gets the two chipmunk bodies and the values.
+    /// Returns null if a body is null, or if both are the same.
+    template<class T> static T* connect(PhysicsBody* a, PhysicsBody* b, auto make, auto... values);
     cpConstraint* main() const { return _constraints.front(); }
     void forgetFights();
     void sync();   // adds the constraints to the space, or removes them, after a change of the joint or its bodies
+
+    std::vector<cpConstraint*> _constraints;
 
 private:
     friend class PhysicsBody;
     friend class PhysicsDebugDraw;
     friend class PhysicsWorld;
 
-    std::vector<cpConstraint*> _constraints;
     PhysicsBody* _bodyA = nullptr;
     PhysicsBody* _bodyB = nullptr;
     PhysicsWorld* _world = nullptr;
@@ -78,14 +74,14 @@ public:
     static PhysicsJointLimit* construct(
         PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2, float min, float max);
 
-    Vec2 getAnchr1() const;
-    void setAnchr1(const Vec2& anchr);
-    Vec2 getAnchr2() const;
-    void setAnchr2(const Vec2& anchr);
-    float getMin() const;
-    void setMin(float min);
-    float getMax() const;
-    void setMax(float max);
+    Vec2 getAnchr1() const { return fromChipmunk(cpSlideJointGetAnchorA(main())); }
+    void setAnchr1(const Vec2& anchr) { cpSlideJointSetAnchorA(main(), toChipmunk(anchr)); }
+    Vec2 getAnchr2() const { return fromChipmunk(cpSlideJointGetAnchorB(main())); }
+    void setAnchr2(const Vec2& anchr) { cpSlideJointSetAnchorB(main(), toChipmunk(anchr)); }
+    float getMin() const { return cpSlideJointGetMin(main()); }
+    void setMin(float min) { cpSlideJointSetMin(main(), sane(min)); }
+    float getMax() const { return cpSlideJointGetMax(main()); }
+    void setMax(float max) { cpSlideJointSetMax(main(), sane(max)); }
 };
 
 /// Keeps two anchors at a fixed distance, like a rod. By default, it is the distance at the time of construction.
@@ -93,8 +89,8 @@ class PhysicsJointDistance : public PhysicsJoint {
 public:
     static PhysicsJointDistance* construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2);
 
-    float getDistance() const;
-    void setDistance(float distance);
+    float getDistance() const { return cpPinJointGetDist(main()); }
+    void setDistance(float distance) { cpPinJointSetDist(main(), sane(distance)); }
 };
 
 /// Pulls or pushes two anchors to the distance that they have at the time of construction.
@@ -103,16 +99,16 @@ public:
     static PhysicsJointSpring* construct(
         PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2, float stiffness, float damping);
 
-    Vec2 getAnchr1() const;
-    void setAnchr1(const Vec2& anchr);
-    Vec2 getAnchr2() const;
-    void setAnchr2(const Vec2& anchr);
-    float getRestLength() const;
-    void setRestLength(float length);
-    float getStiffness() const;
-    void setStiffness(float stiffness);
-    float getDamping() const;
-    void setDamping(float damping);
+    Vec2 getAnchr1() const { return fromChipmunk(cpDampedSpringGetAnchorA(main())); }
+    void setAnchr1(const Vec2& anchr) { cpDampedSpringSetAnchorA(main(), toChipmunk(anchr)); }
+    Vec2 getAnchr2() const { return fromChipmunk(cpDampedSpringGetAnchorB(main())); }
+    void setAnchr2(const Vec2& anchr) { cpDampedSpringSetAnchorB(main(), toChipmunk(anchr)); }
+    float getRestLength() const { return cpDampedSpringGetRestLength(main()); }
+    void setRestLength(float length) { cpDampedSpringSetRestLength(main(), sane(length)); }
+    float getStiffness() const { return cpDampedSpringGetStiffness(main()); }
+    void setStiffness(float stiffness) { cpDampedSpringSetStiffness(main(), sane(stiffness)); }
+    float getDamping() const { return cpDampedSpringGetDamping(main()); }
+    void setDamping(float damping) { cpDampedSpringSetDamping(main(), sane(damping)); }
 };
 
 /// Lets an anchor of the second body slide along a groove in the first.
@@ -121,11 +117,11 @@ public:
     static PhysicsJointGroove* construct(
         PhysicsBody* a, PhysicsBody* b, const Vec2& grooveA, const Vec2& grooveB, const Vec2& anchr2);
 
-    Vec2 getGrooveA() const;
+    Vec2 getGrooveA() const { return fromChipmunk(cpGrooveJointGetGrooveA(main())); }
     void setGrooveA(const Vec2& grooveA);
-    Vec2 getGrooveB() const;
+    Vec2 getGrooveB() const { return fromChipmunk(cpGrooveJointGetGrooveB(main())); }
     void setGrooveB(const Vec2& grooveB);
-    Vec2 getAnchr2() const;
+    Vec2 getAnchr2() const { return fromChipmunk(cpGrooveJointGetAnchorB(main())); }
     void setAnchr2(const Vec2& anchr);
 };
 
@@ -134,12 +130,13 @@ class PhysicsJointRotarySpring : public PhysicsJoint {
 public:
     static PhysicsJointRotarySpring* construct(PhysicsBody* a, PhysicsBody* b, float stiffness, float damping);
 
-    float getRestAngle() const;
-    void setRestAngle(float angle);   // clockwise, unlike the angles of a PhysicsJointRotaryLimit
-    float getStiffness() const;
-    void setStiffness(float stiffness);
-    float getDamping() const;
-    void setDamping(float damping);
+    float getRestAngle() const { return cpDampedRotarySpringGetRestAngle(main()); }
+    /// Clockwise, unlike the angles of a PhysicsJointRotaryLimit.
+    void setRestAngle(float angle) { cpDampedRotarySpringSetRestAngle(main(), sane(angle)); }
+    float getStiffness() const { return cpDampedRotarySpringGetStiffness(main()); }
+    void setStiffness(float stiffness) { cpDampedRotarySpringSetStiffness(main(), saneTorque(stiffness)); }
+    float getDamping() const { return cpDampedRotarySpringGetDamping(main()); }
+    void setDamping(float damping) { cpDampedRotarySpringSetDamping(main(), saneTorque(damping)); }
 };
 
 /// Keeps the relative angle of two bodies between two limits. It is positive if the second body is turned
@@ -148,10 +145,10 @@ class PhysicsJointRotaryLimit : public PhysicsJoint {
 public:
     static PhysicsJointRotaryLimit* construct(PhysicsBody* a, PhysicsBody* b, float min = 0, float max = 0);
 
-    float getMin() const;
-    void setMin(float min);
-    float getMax() const;
-    void setMax(float max);
+    float getMin() const { return cpRotaryLimitJointGetMin(main()); }
+    void setMin(float min) { cpRotaryLimitJointSetMin(main(), sane(min)); }
+    float getMax() const { return cpRotaryLimitJointGetMax(main()); }
+    void setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max)); }
 };
 
 /// Lets two bodies turn against each other in one direction only. `ratchet` is the angle between two clicks.
@@ -159,11 +156,11 @@ class PhysicsJointRatchet : public PhysicsJoint {
 public:
     static PhysicsJointRatchet* construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratchet);
 
-    float getAngle() const;
-    void setAngle(float angle);
-    float getPhase() const;
-    void setPhase(float phase);
-    float getRatchet() const;
+    float getAngle() const { return cpRatchetJointGetAngle(main()); }
+    void setAngle(float angle) { cpRatchetJointSetAngle(main(), sane(angle)); }
+    float getPhase() const { return cpRatchetJointGetPhase(main()); }
+    void setPhase(float phase) { cpRatchetJointSetPhase(main(), sane(phase)); }
+    float getRatchet() const { return cpRatchetJointGetRatchet(main()); }
     void setRatchet(float ratchet);
 };
 
@@ -172,9 +169,9 @@ class PhysicsJointGear : public PhysicsJoint {
 public:
     static PhysicsJointGear* construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratio);
 
-    float getPhase() const;
-    void setPhase(float phase);
-    float getRatio() const;
+    float getPhase() const { return cpGearJointGetPhase(main()); }
+    void setPhase(float phase) { cpGearJointSetPhase(main(), sane(phase)); }
+    float getRatio() const { return cpGearJointGetRatio(main()); }
     void setRatio(float ratio);
 };
 
@@ -184,7 +181,7 @@ class PhysicsJointMotor : public PhysicsJoint {
 public:
     static PhysicsJointMotor* construct(PhysicsBody* a, PhysicsBody* b, float rate);
 
-    float getRate() const;
+    float getRate() const { return cpSimpleMotorGetRate(main()); }
     void setRate(float rate);
 };
 
