@@ -8557,7 +8557,7 @@ function cc.PhysicsBody:world2Local(point) end
 ---@return number
 function cc.PhysicsBody:getGroup() end
 
----takes effect at once; bodies with the same negative group don't collide
+---Takes effect at once. Bodies with the same negative group don't collide.
 ---@param group number
 function cc.PhysicsBody:setGroup(group) end
 
@@ -8576,7 +8576,7 @@ function cc.PhysicsBody:setCategoryBitmask(bitmask) end
 ---@return number
 function cc.PhysicsBody:getCollisionBitmask() end
 
----takes effect for new contacts, not for bodies that touch already
+---Takes effect for new contacts, not for bodies that touch already.
 ---@param bitmask number
 function cc.PhysicsBody:setCollisionBitmask(bitmask) end
 
@@ -8727,6 +8727,7 @@ function cc.PhysicsShape:setRestitution(restitution) end
 ---@return number
 function cc.PhysicsShape:getGroup() end
 
+---Takes effect at once. Bodies with the same negative group don't collide.
 ---@param group number
 function cc.PhysicsShape:setGroup(group) end
 
@@ -8745,6 +8746,7 @@ function cc.PhysicsShape:setCategoryBitmask(bitmask) end
 ---@return number
 function cc.PhysicsShape:getCollisionBitmask() end
 
+---Takes effect for new contacts, not for bodies that touch already.
 ---@param bitmask number
 function cc.PhysicsShape:setCollisionBitmask(bitmask) end
 

@@ -131,7 +131,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
 }
 
-PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
+PhysicsBody::PhysicsBody() : PhysicsObject(0, -1), _body(cpBodyNew(_mass.value, _moment.value))
 {
     cpBodySetUserData(_body, this);
     cpBodySetPositionUpdateFunc(_body, updatePosition);
@@ -233,7 +233,7 @@ void PhysicsBody::endFrame(float seconds)
     if (_body->space) _lastStep = _body->space->stamp;
     else _positionChange = {};
     _isNew = false;
-    if (_enabled && !_body->space) syncSpace();   // a listener has added the body, which joins the next frame
+    if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
     if (_node) moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
@@ -325,26 +325,26 @@ void PhysicsBody::setMass(float mass)
 {
     if (!(mass > 0)) return;
     _mass.set(mass);
-    syncMass();
+    sync();
 }
 
 void PhysicsBody::addMass(float mass)
 {
     _mass.add(mass);
-    syncMass();
+    sync();
 }
 
 void PhysicsBody::setMoment(float moment)
 {
     if (!(moment > 0)) return;
     _moment.set(moment);
-    syncMass();
+    sync();
 }
 
 void PhysicsBody::addMoment(float moment)
 {
     _moment.add(moment);
-    syncMass();
+    sync();
 }
 
 // ---- switches
@@ -362,13 +362,13 @@ void PhysicsBody::setDynamic(bool dynamic)
 void PhysicsBody::setEnable(bool enable)
 {
     _enabled = enable;
-    syncSpace();
+    sync();
 }
 
 void PhysicsBody::setRotationEnable(bool enable)
 {
     _rotationEnabled = enable;
-    syncMass();
+    sync();
 }
 
 void PhysicsBody::setGravityEnable(bool enable)
@@ -493,28 +493,10 @@ Vec2 PhysicsBody::local2World(const Vec2& point) const
 
 // ---- for all shapes of the body
 
-void PhysicsBody::setCategoryBitmask(int bitmask)
+void PhysicsBody::set(int PhysicsObject::*setting, int value)
 {
-    _categoryBitmask = bitmask;
-    for (PhysicsShape* shape : _shapes) shape->setCategoryBitmask(bitmask);
-}
-
-void PhysicsBody::setCollisionBitmask(int bitmask)
-{
-    _collisionBitmask = bitmask;
-    for (PhysicsShape* shape : _shapes) shape->setCollisionBitmask(bitmask);
-}
-
-void PhysicsBody::setContactTestBitmask(int bitmask)
-{
-    _contactTestBitmask = bitmask;
-    for (PhysicsShape* shape : _shapes) shape->setContactTestBitmask(bitmask);
-}
-
-void PhysicsBody::setGroup(int group)
-{
-    _group = group;
-    for (PhysicsShape* shape : _shapes) shape->setGroup(group);
+    this->*setting = value;
+    for (PhysicsShape* shape : _shapes) shape->set(setting, value);
 }
 
 // ---- the body in chipmunk's space
@@ -539,8 +521,8 @@ static float limited(float inertia, float limit)
 void PhysicsBody::setOneOfMany(bool isOneOfMany)
 {
     _isOneOfMany = isOneOfMany;
-    syncMass();
     for (PhysicsShape* shape : _shapes) shape->updateFilter();
+    sync();
 }
 
 /// Whether a static body can be static for chipmunk, too. Such a body costs nothing in a step, but chipmunk doesn't
@@ -553,10 +535,17 @@ static bool canBeIdle(const PhysicsShape* shape)
     return tests < (category & -category);
 }
 
-void PhysicsBody::syncMass()
+/// Adds the body to the space of its world while it is enabled, and removes it otherwise, with its shapes and joints.
+/// Also updates its type, mass and moment there.
+void PhysicsBody::sync()
 {
     _resting = false;
-    if (SpaceLock::postpones(cpBodyGetSpace(_body), [self = RefPtr(this)] { self->syncMass(); })) return;
+    const EventLock lock;
+    const auto again = [self = RefPtr(this)] { self->sync(); };
+    if (SpaceLock::postpones(_body->space, again)) return;
+    cpSpace* wanted = _world && _enabled ? _world->_space : nullptr;
+    if (_body->space && _body->space != wanted) leaveSpace();
+
     const bool isIdle = _isOneOfMany && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
     if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
         cpBodySetType(_body, isIdle ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
@@ -565,45 +554,28 @@ void PhysicsBody::syncMass()
     // A moment contains a squared length, so large bodies need a higher limit.
     _body->i = _dynamic && _rotationEnabled ? limited(_moment.value, 1e20f) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
-    for (PhysicsJoint* joint : _joints) joint->sync();   // joints need a body that can move
+
+    const bool joins = wanted && !_body->space && !_world->isInFrame() && !SpaceLock::postpones(wanted, again);
+    if (joins) joinSpace(*wanted);
+    for (PhysicsJoint* joint : _joints) joint->sync();   // they need a body that can move
 }
 
-/// Adds the body to the space of its world while it is enabled, and removes it otherwise, with its shapes and joints.
-void PhysicsBody::syncSpace()
+void PhysicsBody::joinSpace(cpSpace& space)
 {
-    _resting = false;
-    const EventLock lock;
-    const auto again = [self = RefPtr(this)] { self->syncSpace(); };
-    cpSpace* wanted = _world && _enabled ? _world->_space : nullptr;
-    if (cpBodyGetSpace(_body) != wanted) {
-        if (SpaceLock::postpones(cpBodyGetSpace(_body), again)) return;
-        leaveSpace();
-        if (SpaceLock::postpones(wanted, again) || (wanted && _world->isInFrame())) return;
-        if (wanted) cpSpaceAddBody(wanted, _body);
-        if (wanted && _dynamic) _motion.joinLevel();
-        _isNew = true;
-        const bool isNewFloor = wanted && !_dynamic && !isOnPath();
-        if (isNewFloor) _motion.cancel();   // or a platform that is used again would throw the hero on it
-    }
+    cpSpaceAddBody(&space, _body);
+    _isNew = true;
+    if (_dynamic) _motion.joinLevel();
+    else if (!isOnPath()) _motion.cancel();   // or a platform that is used again would throw the hero on it
     for (PhysicsShape* shape : _shapes) shape->sync();
-    for (PhysicsJoint* joint : _joints) joint->sync();
 }
 
-/// Removes the body from its space, with its shapes and joints.
 void PhysicsBody::leaveSpace()
 {
-    cpSpace* space = cpBodyGetSpace(_body);
-    if (!space) return;
     _motion.catchUp();
     _velocity.leaveSpace();
     _guidedMovement = {};
-    const auto takeOut = [](cpBody*, cpConstraint* constraint, void* space) {
-        // The joint may be in another space that is locked.
-        if (constraint->space == space) cpSpaceRemoveConstraint(constraint->space, constraint);
-    };
-    cpBodyEachConstraint(_body, takeOut, space);
-    while (_body->shapeList) cpSpaceRemoveShape(space, _body->shapeList);
-    cpSpaceRemoveBody(space, _body);
+    while (_body->shapeList) cpSpaceRemoveShape(_body->space, _body->shapeList);
+    cpSpaceRemoveBody(_body->space, _body);
 }
 
 }

@@ -17,7 +17,7 @@ inline constexpr PhysicsMaterial PHYSICSBODY_MATERIAL_DEFAULT{0.1f, 0.5f, 0.5f};
 /// Lets a node fall, collide and hang on joints. The body's position is in the scene's coordinates; its rotation is
 /// clockwise, in degrees. After each step of its world, the body moves its node. When the game moves the node, the node
 /// moves the body.
-class PhysicsBody : public Ref {
+class PhysicsBody : public PhysicsObject {
 public:
     static PhysicsBody* create();
     static PhysicsBody* create(float mass);
@@ -129,18 +129,6 @@ public:
     Vec2 world2Local(const Vec2& point) const;
     Vec2 local2World(const Vec2& point) const;
 
-    // ---- for all shapes of the body; see PhysicsShape
-    int getCategoryBitmask() const { return _categoryBitmask; }
-    void setCategoryBitmask(int bitmask);
-    int getCollisionBitmask() const { return _collisionBitmask; }
-    void setCollisionBitmask(int bitmask);   // takes effect for new contacts, not for bodies that touch already
-    int getContactTestBitmask() const { return _contactTestBitmask; }
-    void setContactTestBitmask(int bitmask);
-    int getGroup() const { return _group; }
-    void setGroup(int group);   // takes effect at once; bodies with the same negative group don't collide
-    int getTag() const { return _tag; }
-    void setTag(int tag) { _tag = tag; }
-
 private:
     friend class PhysicsJoint;
     friend class PhysicsShape;
@@ -158,10 +146,11 @@ private:
     bool isOnPath() const;
     void follow(const KinematicMotion::Path& movement);
     void moveNode();
+    void set(int PhysicsObject::*setting, int value) override;   // also for all shapes
     void reindex();
     void setOneOfMany(bool isOneOfMany);
-    void syncMass();
-    void syncSpace();
+    void sync();
+    void joinSpace(cpSpace& space);
     void leaveSpace();
 
     Inertia _mass{1}, _moment{200};
@@ -183,7 +172,6 @@ private:
     unsigned _lastStep = 0;   // the number of the last step in which the body took part
     Vec2 _positionOffset, _positionChange;
     float _rotationOffset = 0;
-    int _categoryBitmask = -1, _collisionBitmask = 0, _contactTestBitmask = -1, _group = 0, _tag = 0;
     double _delay = 0;
 };
 

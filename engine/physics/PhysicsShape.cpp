@@ -35,10 +35,9 @@ PhysicsShape::~PhysicsShape()
 
 bool PhysicsShape::containsPoint(const Vec2& point) const
 {
-    return std::any_of(_shapes.begin(), _shapes.end(), [&](cpShape* shape) {
+    return std::ranges::any_of(_shapes, [&](cpShape* shape) {
         // Outside a space, chipmunk doesn't update the shape's position.
-        if (cpShapeGetBody(shape)) cpShapeCacheBB(shape);
-        else cpShapeUpdate(shape, cpTransformIdentity);
+        cpShapeUpdate(shape, shape->body ? shape->body->transform : cpTransformIdentity);
         return cpShapePointQuery(shape, toChipmunk(point), nullptr) < 0;
     });
 }
@@ -92,26 +91,6 @@ void PhysicsShape::setFriction(float friction)
     for (cpShape* shape : _shapes) cpShapeSetFriction(shape, sane(friction));
 }
 
-void PhysicsShape::setCategoryBitmask(int bitmask)
-{
-    _categoryBitmask = bitmask;
-    updateFilter();
-    if (_body && !_body->isDynamic()) _body->syncMass();   // the masks decide whether chipmunk can treat it as static
-}
-
-void PhysicsShape::setContactTestBitmask(int bitmask)
-{
-    _contactTestBitmask = bitmask;
-    updateFilter();
-    if (_body && !_body->isDynamic()) _body->syncMass();
-}
-
-void PhysicsShape::setGroup(int group)
-{
-    _group = group;
-    updateFilter();
-}
-
 void PhysicsShape::recenterPoints(std::span<Vec2> points, const Vec2& center)
 {
     Vec2 offset = center - getPolyonCenter(points);
@@ -133,17 +112,18 @@ void PhysicsShape::add(cpShape* shape)
     _shapes.push_back(shape);
 }
 
-void PhysicsShape::finishSolid(const PhysicsMaterial& material)
+void PhysicsShape::setSolid(float area, const PhysicsMaterial& material)
 {
-    _area = calculateArea();
+    _area = area;
     setMaterial(material);
     _moment = calculateDefaultMoment();
 }
 
-void PhysicsShape::finishEdge(const PhysicsMaterial& material)
+void PhysicsShape::set(int PhysicsObject::*setting, int value)
 {
-    _mass = _moment = PHYSICS_INFINITY;
-    setMaterial(material);
+    this->*setting = value;
+    updateFilter();
+    if (_body && !_body->isDynamic()) _body->sync();   // the masks decide whether chipmunk can treat it as static
 }
 
 /// Tells chipmunk which pairs of shapes it can skip: two static bodies, unless listeners want their contacts. Without
@@ -186,7 +166,16 @@ void PhysicsShape::sync()
 
 PhysicsShapeCircle* PhysicsShapeCircle::create(float radius, const PhysicsMaterial& material, const Vec2& offset)
 {
-    return createWithInit<PhysicsShapeCircle>(radius, material, offset);
+    if (!(radius >= 0)) {
+        complain(StringUtils::format("PhysicsShapeCircle: the radius can't be %g", radius));
+        return nullptr;
+    }
+    auto* circle = autoreleased<PhysicsShapeCircle>();
+    circle->_radius = radius;
+    circle->_offset = circle->_center = offset;
+    circle->add(cpCircleShapeNew(nullptr, sane(radius), toChipmunk(offset)));
+    circle->setSolid(calculateArea(radius), material);
+    return circle;
 }
 
 float PhysicsShapeCircle::calculateArea(float radius) { return cpAreaForCircle(0, radius); }
@@ -194,19 +183,6 @@ float PhysicsShapeCircle::calculateArea(float radius) { return cpAreaForCircle(0
 float PhysicsShapeCircle::calculateMoment(float mass, float radius, const Vec2& offset)
 {
     return mass == PHYSICS_INFINITY ? mass : cpMomentForCircle(mass, 0, radius, toChipmunk(offset));
-}
-
-bool PhysicsShapeCircle::init(float radius, const PhysicsMaterial& material, const Vec2& offset)
-{
-    if (!(radius >= 0)) {
-        complain(StringUtils::format("PhysicsShapeCircle: the radius can't be %g", radius));
-        return false;
-    }
-    _radius = radius;
-    _offset = _center = offset;
-    add(cpCircleShapeNew(nullptr, sane(radius), toChipmunk(offset)));
-    finishSolid(material);
-    return true;
 }
 
 /// Returns the corners of the convex hull, counter-clockwise. Chipmunk's own function can read beyond its array because
@@ -253,7 +229,13 @@ static cpShape* newSolid(std::span<const cpVect> hull)
 PhysicsShapePolygon* PhysicsShapePolygon::create(
     std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
 {
-    return createWithInit<PhysicsShapePolygon>(points, material, offset);
+    if (points.empty()) {
+        complain("PhysicsShapePolygon: there are no points");
+        return nullptr;
+    }
+    auto* polygon = autoreleased<PhysicsShapePolygon>();
+    polygon->setPoints(points, material, offset);
+    return polygon;
 }
 
 float PhysicsShapePolygon::calculateArea(std::span<const Vec2> points)
@@ -273,19 +255,14 @@ Vec2 PhysicsShapePolygon::getPoint(int index) const
     return index >= 0 && index < getPointsCount() ? _points[index] : Vec2();
 }
 
-bool PhysicsShapePolygon::init(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
+void PhysicsShapePolygon::setPoints(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
 {
-    if (points.empty()) {
-        complain("PhysicsShapePolygon: there are no points");
-        return false;
-    }
     auto corners = toChipmunk(points, offset);
     auto hull = hullOf(corners);
     _points = fromChipmunk(hull.size() < 3 ? corners : inOrderOf(corners, hull));
     _center = getPolyonCenter(_points);
     add(newSolid(hull));
-    finishSolid(material);
-    return true;
+    setSolid(calculateArea(_points), material);
 }
 
 static std::array<Vec2, 4> cornersOf(const Size& size, const Vec2& center = {})
@@ -296,7 +273,11 @@ static std::array<Vec2, 4> cornersOf(const Size& size, const Vec2& center = {})
 
 PhysicsShapeBox* PhysicsShapeBox::create(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
 {
-    return createWithInit<PhysicsShapeBox>(size, material, offset);
+    auto* box = autoreleased<PhysicsShapeBox>();
+    box->_size = size;
+    box->_offset = offset;
+    box->setPoints(cornersOf(size), material, offset);
+    return box;
 }
 
 float PhysicsShapeBox::calculateArea(const Size& size) { return PhysicsShapePolygon::calculateArea(cornersOf(size)); }
@@ -306,37 +287,31 @@ float PhysicsShapeBox::calculateMoment(float mass, const Size& size, const Vec2&
     return PhysicsShapePolygon::calculateMoment(mass, cornersOf(size), offset);
 }
 
-bool PhysicsShapeBox::init(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
-{
-    _size = size;
-    _offset = offset;
-    return PhysicsShapePolygon::init(cornersOf(size), material, offset);
-}
-
-/// Adds a segment between each point and the next one, and from the last to the first if the edge is closed.
-bool PhysicsShapePoints::initEdge(
+template<class T>
+T* PhysicsShapePoints::createEdge(
     std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border)
 {
     if (points.size() < 2) {
         complain("PhysicsShape: an edge needs two points or more");
-        return false;
+        return nullptr;
     }
-    _points.assign(points.begin(), points.end());
-    _center = getPolyonCenter(points);
+    auto* edge = autoreleased<T>();
+    edge->_points.assign(points.begin(), points.end());
+    edge->_center = getPolyonCenter(points);
     for (std::size_t i = 0; i < points.size() - (closed ? 0 : 1); ++i) {
         const Vec2& next = points[(i + 1) % points.size()];
-        add(cpSegmentShapeNew(nullptr, toChipmunk(points[i]), toChipmunk(next), sane(border)));
+        edge->add(cpSegmentShapeNew(nullptr, toChipmunk(points[i]), toChipmunk(next), sane(border)));
     }
-    finishEdge(material);
-    return true;
+    edge->setMass(PHYSICS_INFINITY);
+    edge->setMoment(PHYSICS_INFINITY);
+    edge->setMaterial(material);
+    return edge;
 }
 
 PhysicsShapeEdgeSegment* PhysicsShapeEdgeSegment::create(
     const Vec2& a, const Vec2& b, const PhysicsMaterial& material, float border)
 {
-    return cc::create<PhysicsShapeEdgeSegment>([&](auto& shape) {
-        return shape.initEdge(std::array{a, b}, false, material, border);
-    });
+    return createEdge<PhysicsShapeEdgeSegment>(std::array{a, b}, false, material, border);
 }
 
 Vec2 PhysicsShapeEdgeSegment::getPointA() const { return inScene(_points[0]); }
@@ -350,25 +325,22 @@ Vec2 PhysicsShapeEdgeSegment::inScene(const Vec2& point) const
 PhysicsShapeEdgeBox* PhysicsShapeEdgeBox::create(
     const Size& size, const PhysicsMaterial& material, float border, const Vec2& offset)
 {
-    auto c = cornersOf(size, offset);
-    return cc::create<PhysicsShapeEdgeBox>([&](auto& shape) {
-        shape._offset = offset;
-        return shape.initEdge(std::array{c[0], c[3], c[2], c[1]}, true, material, border);
-    });
+    const auto [a, b, c, d] = cornersOf(size, offset);
+    auto* edge = createEdge<PhysicsShapeEdgeBox>(std::array{a, d, c, b}, true, material, border);
+    edge->_offset = offset;
+    return edge;
 }
 
 PhysicsShapeEdgePolygon* PhysicsShapeEdgePolygon::create(
     std::span<const Vec2> points, const PhysicsMaterial& material, float border)
 {
-    return cc::create<PhysicsShapeEdgePolygon>(
-        [&](auto& shape) { return shape.initEdge(points, true, material, border); });
+    return createEdge<PhysicsShapeEdgePolygon>(points, true, material, border);
 }
 
 PhysicsShapeEdgeChain* PhysicsShapeEdgeChain::create(
     std::span<const Vec2> points, const PhysicsMaterial& material, float border)
 {
-    return cc::create<PhysicsShapeEdgeChain>(
-        [&](auto& shape) { return shape.initEdge(points, false, material, border); });
+    return createEdge<PhysicsShapeEdgeChain>(points, false, material, border);
 }
 
 }

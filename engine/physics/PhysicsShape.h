@@ -22,17 +22,43 @@ struct PhysicsMaterial {
 };
 inline constexpr PhysicsMaterial PHYSICSSHAPE_MATERIAL_DEFAULT{0, 0.5f, 0.5f};
 
+/// The base class of shapes and bodies, with their collision filter. That of a body applies to all its shapes. Two
+/// shapes collide if the collision mask of each contains a category of the other. Listeners are called for them if the
+/// same is true for their contact test masks. Shapes in the same group ignore the collision masks: they always collide
+/// if the group is positive, and never if it is negative.
+class PhysicsObject : public Ref {
+public:
+    int getTag() const { return _tag; }
+    void setTag(int tag) { _tag = tag; }
+    int getCategoryBitmask() const { return _categoryBitmask; }
+    void setCategoryBitmask(int bitmask) { set(&PhysicsObject::_categoryBitmask, bitmask); }
+    int getCollisionBitmask() const { return _collisionBitmask; }
+    /// Takes effect for new contacts, not for bodies that touch already.
+    void setCollisionBitmask(int bitmask) { set(&PhysicsObject::_collisionBitmask, bitmask); }
+    int getContactTestBitmask() const { return _contactTestBitmask; }
+    void setContactTestBitmask(int bitmask) { set(&PhysicsObject::_contactTestBitmask, bitmask); }
+    int getGroup() const { return _group; }
+    /// Takes effect at once. Bodies with the same negative group don't collide.
+    void setGroup(int group) { set(&PhysicsObject::_group, group); }
+
+protected:
+    PhysicsObject(int collisionBitmask, int contactTestBitmask)
+        : _collisionBitmask(collisionBitmask), _contactTestBitmask(contactTestBitmask)
+    {}
+    virtual void set(int PhysicsObject::*setting, int value) = 0;
+
+    int _categoryBitmask = -1, _collisionBitmask, _contactTestBitmask, _group = 0, _tag = 0;
+};
+
 /// A part of a body that collides with others. Circles, boxes and polygons add mass to their body. Edges are outlines
 /// without an inside, for static bodies.
-class PhysicsShape : public Ref {
+class PhysicsShape : public PhysicsObject {
 public:
     enum class Type { UNKNOWN, CIRCLE, BOX, POLYGON, EDGESEGMENT, EDGEBOX, EDGEPOLYGON, EDGECHAIN };
 
     ~PhysicsShape() override;
     Type getType() const { return _type; }
     PhysicsBody* getBody() const { return _body; }
-    int getTag() const { return _tag; }
-    void setTag(int tag) { _tag = tag; }
     bool containsPoint(const Vec2& point) const;   // the point is in the scene's coordinates
 
     float getArea() const { return _area; }
@@ -40,7 +66,6 @@ public:
     void setMass(float mass);
     float getMoment() const { return _moment; }
     void setMoment(float moment);
-    virtual float calculateArea() const { return 0; }
     virtual float calculateDefaultMoment() const { return 0; }
     const Vec2& getOffset() const { return _offset; }
     const Vec2& getCenter() const { return _center; }
@@ -54,27 +79,14 @@ public:
     float getFriction() const { return _material.friction; }
     void setFriction(float friction);
 
-    // Two shapes collide if the collision mask of each contains a category of the other. Listeners are called for them
-    // if the same is true for their contact test masks. Shapes in the same group ignore the collision masks: they
-    // always collide if the group is positive, and never if it is negative.
-    int getCategoryBitmask() const { return _categoryBitmask; }
-    void setCategoryBitmask(int bitmask);
-    int getCollisionBitmask() const { return _collisionBitmask; }
-    void setCollisionBitmask(int bitmask) { _collisionBitmask = bitmask; }
-    int getContactTestBitmask() const { return _contactTestBitmask; }
-    void setContactTestBitmask(int bitmask);
-    int getGroup() const { return _group; }
-    void setGroup(int group);
-
     static void recenterPoints(
         std::span<Vec2> points, const Vec2& center = {});   // moves the points' centroid to center
     static Vec2 getPolyonCenter(std::span<const Vec2> points);
 
 protected:
-    explicit PhysicsShape(Type type) : _type(type) {}
+    explicit PhysicsShape(Type type) : PhysicsObject(-1, 0), _type(type) {}
     void add(cpShape* shape);
-    void finishSolid(const PhysicsMaterial& material);   // call it when the geometry is complete
-    void finishEdge(const PhysicsMaterial& material);
+    void setSolid(float area, const PhysicsMaterial& material);   // call it when the geometry is complete
 
     std::vector<cpShape*> _shapes;
     Vec2 _offset, _center;
@@ -83,6 +95,7 @@ private:
     friend class PhysicsBody;
     friend class PhysicsDebugDraw;
     friend class PhysicsWorld;
+    void set(int PhysicsObject::*setting, int value) override;
     void updateFilter();
     void sync();
 
@@ -90,8 +103,6 @@ private:
     PhysicsBody* _body = nullptr;
     float _area = 0, _mass = 0, _moment = 0;
     PhysicsMaterial _material;
-    int _tag = 0;
-    int _categoryBitmask = -1, _collisionBitmask = -1, _contactTestBitmask = 0, _group = 0;
 };
 
 class PhysicsShapeCircle : public PhysicsShape {
@@ -102,11 +113,9 @@ public:
     static float calculateMoment(float mass, float radius, const Vec2& offset = {});
 
     float getRadius() const { return _radius; }
-    float calculateArea() const override { return calculateArea(_radius); }
     float calculateDefaultMoment() const override { return calculateMoment(getMass(), _radius, _offset); }
 
     PhysicsShapeCircle() : PhysicsShape(Type::CIRCLE) {}
-    bool init(float radius, const PhysicsMaterial& material, const Vec2& offset);
 
 private:
     float _radius = 0;
@@ -120,7 +129,9 @@ public:
 
 protected:
     using PhysicsShape::PhysicsShape;
-    bool initEdge(std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border);
+    /// Creates a segment between each point and the next one, and from the last to the first if the edge is closed.
+    template<class T>
+    static T* createEdge(std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border);
 
     std::vector<Vec2> _points;
 };
@@ -133,28 +144,25 @@ public:
     static float calculateMoment(float mass, std::span<const Vec2> points, const Vec2& offset = {});
 
     Vec2 getPoint(int index) const;
-    float calculateArea() const override { return calculateArea(_points); }
     float calculateDefaultMoment() const override { return calculateMoment(getMass(), _points); }
 
     PhysicsShapePolygon() : PhysicsShapePoints(Type::POLYGON) {}
-    bool init(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset);
 
 protected:
     using PhysicsShapePoints::PhysicsShapePoints;
+    void setPoints(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset);
 };
 
 class PhysicsShapeBox : public PhysicsShapePolygon {
 public:
     static PhysicsShapeBox* create(
         const Size& size, const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, const Vec2& offset = {});
-    using PhysicsShapePolygon::calculateArea;
     static float calculateArea(const Size& size);
     static float calculateMoment(float mass, const Size& size, const Vec2& offset = {});
 
     const Size& getSize() const { return _size; }
 
     PhysicsShapeBox() : PhysicsShapePolygon(Type::BOX) {}
-    bool init(const Size& size, const PhysicsMaterial& material, const Vec2& offset);
 
 private:
     Size _size;

@@ -257,8 +257,7 @@ void PhysicsWorld::addBody(PhysicsBody* body)
     _bodies.pushBack(body);
     body->removeFromWorld();
     body->_world = this;
-    body->setOneOfMany(_bodies.size() > fullWorld);
-    body->syncSpace();
+    body->setOneOfMany(_bodies.size() > fullWorld);   // also adds it to the space
 }
 
 void PhysicsWorld::removeBody(PhysicsBody* body)
@@ -268,7 +267,7 @@ void PhysicsWorld::removeBody(PhysicsBody* body)
     while (!body->_joints.empty()) PhysicsJoint::destroy(body->_joints.back());
     body->_world = nullptr;
     reportEndedContacts();
-    body->syncSpace();
+    body->sync();
     _bodies.eraseObject(body);
 }
 
@@ -279,7 +278,7 @@ void PhysicsWorld::removeAllBodies()
     const EventLock lock;
     for (PhysicsBody* body : std::exchange(_bodies, {})) {
         body->_world = nullptr;
-        body->syncSpace();
+        body->sync();
     }
     reportEndedContacts();
 }
