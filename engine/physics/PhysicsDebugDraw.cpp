@@ -1,10 +1,6 @@
 #include "engine/physics/PhysicsDebugDraw.h"
 
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsJoint.h"
-#include "engine/physics/PhysicsWorld.h"
-#include "engine/scene/node/Scene.h"
 
 namespace cc {
 
@@ -13,47 +9,31 @@ static constexpr int circleCorners = 12;
 
 static Vec2 inScene(const cpBody* body, cpVect point) { return fromChipmunk(cpBodyLocalToWorld(body, point)); }
 
-void PhysicsDebugDraw::draw(const PhysicsWorld& world)
+void draw(DrawNode& canvas, const cpShape& shape)
 {
-    _node->clear();
-    if (world.getDebugDrawMask() & PhysicsWorld::DEBUGDRAW_SHAPE)
-        for (const PhysicsBody* body : world.getAllBodies())
-            if (body->isEnabled())
-                for (const PhysicsShape* shape : body->getShapes()) drawShape(*shape);
-    if (world.getDebugDrawMask() & PhysicsWorld::DEBUGDRAW_JOINT)
-        for (const PhysicsJoint* joint : world.getAllJoints()) drawJoint(*joint);
-    if (!_node->getParent()) world.getScene().addChild(_node);   // the game may have removed all children of the scene
-}
-
-void PhysicsDebugDraw::drawShape(const PhysicsShape& shape)
-{
-    for (const cpShape* part : shape._shapes) {
-        auto at = [&](cpVect point) { return shape.getBody()->local2World(fromChipmunk(point)); };
-        _corners.clear();
-        if (part->klass->type == CP_SEGMENT_SHAPE) {
-            const float radius = cpSegmentShapeGetRadius(part);
-            _node->drawSegment(
-                at(cpSegmentShapeGetA(part)), at(cpSegmentShapeGetB(part)), radius > 0 ? radius : 1, outline);
-            continue;
-        }
-        if (part->klass->type == CP_CIRCLE_SHAPE) {
-            const Vec2 center = at(cpCircleShapeGetOffset(part));
-            const cpFloat radius = cpCircleShapeGetRadius(part);
-            for (int i = 0; i < circleCorners; ++i)
-                _corners.push_back(center + fromChipmunk(cpvforangle(2 * CP_PI * i / circleCorners) * radius));
-        } else {
-            for (int i = 0; i < cpPolyShapeGetCount(part); ++i) _corners.push_back(at(cpPolyShapeGetVert(part, i)));
-        }
-        _node->drawPolygon(_corners, fill, 1, outline);
+    auto at = [&](cpVect point) { return inScene(shape.body, point); };
+    std::vector<Vec2> corners;
+    if (shape.klass->type == CP_SEGMENT_SHAPE) {
+        const float radius = cpSegmentShapeGetRadius(&shape);
+        const Vec2 a = at(cpSegmentShapeGetA(&shape)), b = at(cpSegmentShapeGetB(&shape));
+        return canvas.drawSegment(a, b, radius > 0 ? radius : 1, outline);
     }
+    if (shape.klass->type == CP_CIRCLE_SHAPE) {
+        const Vec2 center = at(cpCircleShapeGetOffset(&shape));
+        const cpFloat radius = cpCircleShapeGetRadius(&shape);
+        for (int i = 0; i < circleCorners; ++i)
+            corners.push_back(center + fromChipmunk(cpvforangle(2 * CP_PI * i / circleCorners) * radius));
+    } else {
+        for (int i = 0; i < cpPolyShapeGetCount(&shape); ++i) corners.push_back(at(cpPolyShapeGetVert(&shape, i)));
+    }
+    canvas.drawPolygon(corners, fill, 1, outline);
 }
 
-/// Joints that only affect angles have nothing to draw.
-void PhysicsDebugDraw::drawJoint(const PhysicsJoint& joint)
+void draw(DrawNode& canvas, const cpConstraint& joint)
 {
-    const cpConstraint* c = joint.main();
-    auto line = [&](const Vec2& from, const Vec2& to) { _node->drawSegment(from, to, 1, jointLine); };
-    auto dot = [&](const Vec2& point) { _node->drawDot(point, 2, jointPoint); };
+    const cpConstraint* c = &joint;
+    auto line = [&](const Vec2& from, const Vec2& to) { canvas.drawSegment(from, to, 1, jointLine); };
+    auto dot = [&](const Vec2& point) { canvas.drawDot(point, 2, jointPoint); };
     auto anchors = [&](auto getAnchorA, auto getAnchorB, bool withLine) {
         const Vec2 a = inScene(c->a, getAnchorA(c)), b = inScene(c->b, getAnchorB(c));
         if (withLine) line(a, b);
@@ -67,7 +47,7 @@ void PhysicsDebugDraw::drawJoint(const PhysicsJoint& joint)
     if (cpConstraintIsGrooveJoint(c)) {
         line(inScene(c->a, cpGrooveJointGetGrooveA(c)), inScene(c->a, cpGrooveJointGetGrooveB(c)));
         dot(inScene(c->b, cpGrooveJointGetAnchorB(c)));
-    }
+    }   // other joints only affect angles
 }
 
 }

@@ -44,7 +44,6 @@ protected:
 
 private:
     friend class PhysicsBody;
-    friend class PhysicsDebugDraw;
     friend class PhysicsWorld;
 
     PhysicsBody* _bodyA = nullptr;

@@ -93,7 +93,6 @@ protected:
 
 private:
     friend class PhysicsBody;
-    friend class PhysicsDebugDraw;
     friend class PhysicsWorld;
     void set(int PhysicsObject::*setting, int value) override;
     void updateFilter();

@@ -362,60 +362,53 @@ bool PhysicsWorld::isScrolledBy(const KinematicMotion::Path& distance) const
 void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end)
 {
     if (!callback) return;
-    cpVect from = toChipmunk(start), to = toChipmunk(end);
-    std::vector<PhysicsRayCastInfo> hits;
-    auto collect = [&](cpShape* shape, cpVect normal, cpFloat fraction) {
-        if (!(cpvlengthsq(normal) > 0)) {   // chipmunk returns zero or nan if the ray begins exactly on an edge
-            cpPointQueryInfo nearest;
-            cpShapePointQuery(shape, from, &nearest);
-            normal = nearest.gradient;
-        }
-        const Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
-        hits.push_back({&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
+    struct Hit {
+        cpShape* shape;
+        cpVect normal;
+        float fraction;
     };
-    using Collect = decltype(collect);
-    auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* collect) {
-        (*static_cast<Collect*>(collect))(shape, normal, fraction);
+    std::vector<Hit> hits;
+    const auto add = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* hits) {
+        static_cast<std::vector<Hit>*>(hits)->push_back({shape, normal, float(fraction)});
     };
+    const cpVect from = toChipmunk(start), to = toChipmunk(end);
+    cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, add, &hits);
+    std::ranges::stable_sort(hits, {}, &Hit::fraction);
+
     const RefPtr keep(&_scene);     // the scene owns this world, and the callback may release it
-    const SpaceLock lock(_space);   // also keeps the shapes in `hits` alive if the callback removes them
-    cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &collect);
-    std::ranges::stable_sort(hits, {}, &PhysicsRayCastInfo::fraction);
-    for (const PhysicsRayCastInfo& hit : hits)
-        if (!callback(*this, hit)) return;
-}
-
-namespace {
-
-struct Query {
-    PhysicsWorld& world;
-    const PhysicsQueryCallback& callback;
-    bool goOn = bool(callback);
-    RefPtr<Scene> keep = &world.getScene();
-
-    static void report(cpShape* shape, void* query)
-    {
-        auto& self = *static_cast<Query*>(query);
-        if (self.goOn) self.goOn = self.callback(self.world, ownerOf(*shape));
+    const SpaceLock lock(_space);   // keeps the shapes in `hits` alive if the callback removes them
+    for (const auto& [shape, normal, fraction] : hits) {
+        cpPointQueryInfo nearest{shape, from, 0, normal};
+        // Chipmunk returns zero or nan if the ray begins exactly on an edge.
+        if (!(cpvlengthsq(normal) > 0)) cpShapePointQuery(shape, from, &nearest);
+        const Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
+        if (!callback(*this, {&ownerOf(*shape), start, end, contact, fromChipmunk(nearest.gradient), fraction})) return;
     }
-};
-
 }
 
 void PhysicsWorld::queryRect(const PhysicsQueryCallback& callback, const Rect& rect)
 {
-    Query query{*this, callback};
-    cpVect low = toChipmunk({rect.getMinX(), rect.getMinY()}), high = toChipmunk({rect.getMaxX(), rect.getMaxY()});
-    const SpaceLock lock(_space);
-    cpSpaceBBQuery(_space, cpBBNew(low.x, low.y, high.x, high.y), CP_SHAPE_FILTER_ALL, Query::report, &query);
+    Vector<PhysicsShape*> shapes;
+    const auto add = [](cpShape* shape, void* shapes) {
+        static_cast<Vector<PhysicsShape*>*>(shapes)->pushBack(&ownerOf(*shape));
+    };
+    const cpVect low = toChipmunk({rect.getMinX(), rect.getMinY()}),
+                 high = toChipmunk({rect.getMaxX(), rect.getMaxY()});
+    cpSpaceBBQuery(_space, cpBBNew(low.x, low.y, high.x, high.y), CP_SHAPE_FILTER_ALL, add, &shapes);
+    report(shapes, callback);
 }
 
 void PhysicsWorld::queryPoint(const PhysicsQueryCallback& callback, const Vec2& point)
 {
-    Query query{*this, callback};
-    auto report = [](cpShape* shape, cpVect, cpFloat, cpVect, void* query) { Query::report(shape, query); };
+    report(getShapes(point), callback);
+}
+
+void PhysicsWorld::report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback)
+{
+    const RefPtr keep(&_scene);
     const SpaceLock lock(_space);
-    cpSpacePointQuery(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, report, &query);
+    for (PhysicsShape* shape : shapes)
+        if (!callback || !callback(*this, *shape)) return;
 }
 
 PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
@@ -424,14 +417,13 @@ PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
     return nearest ? &ownerOf(*nearest) : nullptr;
 }
 
-Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point)
+Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point) const
 {
     Vector<PhysicsShape*> shapes;
-    auto collect = [&](PhysicsWorld&, PhysicsShape& shape) {
-        shapes.pushBack(&shape);
-        return true;
+    const auto add = [](cpShape* shape, cpVect, cpFloat, cpVect, void* shapes) {
+        static_cast<Vector<PhysicsShape*>*>(shapes)->pushBack(&ownerOf(*shape));
     };
-    queryPoint(collect, point);
+    cpSpacePointQuery(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, add, &shapes);
     return shapes;
 }
 
@@ -457,15 +449,18 @@ void PhysicsWorld::setUpdateRate(int rate)
 void PhysicsWorld::setDebugDrawMask(int mask)
 {
     _debugDrawMask = mask;
-    if (mask != DEBUGDRAW_NONE || !_debugDraw) return;
-    const auto removed = std::exchange(_debugDraw, nullptr);
-    removed->removeFromScene();
+    if (mask == DEBUGDRAW_NONE && _debugNode) std::exchange(_debugNode, nullptr)->removeFromParent();
 }
 
 void PhysicsWorld::debugDraw()
 {
-    if (!_debugDraw) _debugDraw = std::make_unique<PhysicsDebugDraw>();
-    _debugDraw->draw(*this);
+    if (!_debugNode) _debugNode = DrawNode::create();
+    if (!_debugNode->getParent()) _scene.addChild(_debugNode);   // the game may have removed all children of the scene
+    _debugNode->clear();
+    const auto drawShape = [](cpShape* shape, void* canvas) { draw(*static_cast<DrawNode*>(canvas), *shape); };
+    if (_debugDrawMask & DEBUGDRAW_SHAPE) cpSpaceEachShape(_space, drawShape, _debugNode.get());
+    if (_debugDrawMask & DEBUGDRAW_JOINT)
+        for (const PhysicsJoint* joint : _joints) draw(*_debugNode, *joint->main());
 }
 
 }

@@ -12,10 +12,10 @@ struct cpSpace;
 
 namespace cc {
 
+class DrawNode;
 class Node;
 class PhysicsBody;
 class PhysicsContact;
-class PhysicsDebugDraw;
 class PhysicsJoint;
 class PhysicsShape;
 class PhysicsWorld;
@@ -66,7 +66,7 @@ public:
     void queryRect(const PhysicsQueryCallback& callback, const Rect& rect);
     void queryPoint(const PhysicsQueryCallback& callback, const Vec2& point);
     PhysicsShape* getShape(const Vec2& point) const;
-    Vector<PhysicsShape*> getShapes(const Vec2& point);
+    Vector<PhysicsShape*> getShapes(const Vec2& point) const;
 
     const Vec2& getGravity() const { return _gravity; }
     void setGravity(const Vec2& gravity);
@@ -105,6 +105,7 @@ private:
     void checkContactMasks(float delta);
     void checkGuidedMovements();
     void countNewTile();
+    void report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback);
     bool isStepOver() const;   // in the present update of the scheduler
     void debugDraw();
 
@@ -131,7 +132,7 @@ private:
     float _restOfFrame = 0;        // during the steps of a frame, the seconds until its end
     bool _isGameNext = false;      // whether the game should react to a contact before the frame goes on
     int _debugDrawMask = DEBUGDRAW_NONE;
-    std::unique_ptr<PhysicsDebugDraw> _debugDraw;
+    RefPtr<DrawNode> _debugNode;
 };
 
 }
