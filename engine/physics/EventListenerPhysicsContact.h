@@ -24,19 +24,9 @@ public:
     Callback<void(PhysicsContact&)> onContactSeparate;
 
 protected:
-    /// Two objects in any order. It compares their IDs, because another object may reuse an address.
-    class Pair {
-    public:
-        Pair() = default;
-        Pair(const Ref& a, const Ref& b) : _a(a.getObjectID()), _b(b.getObjectID()) {}
-        bool operator==(const Pair& other) const
-        {
-            return (_a == other._a && _b == other._b) || (_a == other._b && _b == other._a);
-        }
-
-    private:
-        unsigned _a = 0, _b = 0;
-    };
+    /// The IDs of two objects in any order. Another object may reuse an address, but not an ID.
+    using Pair = std::pair<unsigned, unsigned>;
+    static Pair pairOf(const Ref* a, const Ref* b);
     void receive(Event* event) override;
 };
 
