@@ -1,7 +1,6 @@
 #include "engine/physics/PhysicsBody.h"
 
 #include "engine/base/Complaint.h"
-#include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
@@ -441,18 +440,6 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
     _velocity.set(velocity);
 }
 
-Vec2 PhysicsBody::getVelocityAtLocalPoint(const Vec2& point) const
-{
-    return fromChipmunk(cpBodyGetVelocityAtLocalPoint(_body, toChipmunk(point))) + _velocity.getLead();
-}
-
-Vec2 PhysicsBody::getVelocityAtWorldPoint(const Vec2& point) const
-{
-    return fromChipmunk(cpBodyGetVelocityAtWorldPoint(_body, toChipmunk(point))) + _velocity.getLead();
-}
-
-float PhysicsBody::getAngularVelocity() const { return cpBodyGetAngularVelocity(_body); }
-
 void PhysicsBody::setAngularVelocity(float velocity)
 {
     if (!_dynamic) return;
@@ -461,8 +448,6 @@ void PhysicsBody::setAngularVelocity(float velocity)
 }
 
 // ---- position
-
-Vec2 PhysicsBody::getPosition() const { return fromChipmunk(cpBodyGetPosition(_body)) - _positionOffset; }
 
 float PhysicsBody::getRotation() const { return float(cpBodyGetAngle(_body) / radiansPerDegree) - _rotationOffset; }
 
@@ -479,16 +464,6 @@ void PhysicsBody::setRotationOffset(float degrees)
     float rotation = getRotation();
     _rotationOffset = degrees;
     setRotation(rotation);
-}
-
-Vec2 PhysicsBody::world2Local(const Vec2& point) const
-{
-    return fromChipmunk(cpBodyWorldToLocal(_body, toChipmunk(point)));
-}
-
-Vec2 PhysicsBody::local2World(const Vec2& point) const
-{
-    return fromChipmunk(cpBodyLocalToWorld(_body, toChipmunk(point)));
 }
 
 // ---- for all shapes of the body

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Vector.h"
+#include "engine/physics/Chipmunk.h"
 #include "engine/physics/GuidedMovement.h"
 #include "engine/physics/KinematicMotion.h"
 #include "engine/physics/PhysicsShape.h"
@@ -106,9 +107,15 @@ public:
     void applyImpulse(const Vec2& impulse, const Vec2& offset = {});
     Vec2 getVelocity() const { return _velocity.get(); }
     void setVelocity(const Vec2& velocity);
-    Vec2 getVelocityAtLocalPoint(const Vec2& point) const;
-    Vec2 getVelocityAtWorldPoint(const Vec2& point) const;
-    float getAngularVelocity() const;
+    Vec2 getVelocityAtLocalPoint(const Vec2& point) const
+    {
+        return fromChipmunk(cpBodyGetVelocityAtLocalPoint(_body, toChipmunk(point))) + _velocity.getLead();
+    }
+    Vec2 getVelocityAtWorldPoint(const Vec2& point) const
+    {
+        return fromChipmunk(cpBodyGetVelocityAtWorldPoint(_body, toChipmunk(point))) + _velocity.getLead();
+    }
+    float getAngularVelocity() const { return cpBodyGetAngularVelocity(_body); }
     void setAngularVelocity(float velocity);   // in radians per second, counter-clockwise
     float getVelocityLimit() const { return _velocityLimit; }
     void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity isn't limited
@@ -120,14 +127,14 @@ public:
     void setAngularDamping(float damping) { _angularDamping = damping; }
 
     // ---- position
-    Vec2 getPosition() const;
+    Vec2 getPosition() const { return fromChipmunk(cpBodyGetPosition(_body)) - _positionOffset; }
     float getRotation() const;
     const Vec2& getPositionOffset() const { return _positionOffset; }
     void setPositionOffset(const Vec2& offset);   // from the node's position to the body's
     float getRotationOffset() const { return _rotationOffset; }
     void setRotationOffset(float degrees);
-    Vec2 world2Local(const Vec2& point) const;
-    Vec2 local2World(const Vec2& point) const;
+    Vec2 world2Local(const Vec2& point) const { return fromChipmunk(cpBodyWorldToLocal(_body, toChipmunk(point))); }
+    Vec2 local2World(const Vec2& point) const { return fromChipmunk(cpBodyLocalToWorld(_body, toChipmunk(point))); }
 
 private:
     friend class PhysicsJoint;
