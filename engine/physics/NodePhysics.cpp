@@ -2,6 +2,7 @@
 #include "engine/base/Complaint.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SpaceLock.h"
 #include "engine/scene/node/Scene.h"
 
 #include <algorithm>
@@ -39,29 +40,67 @@ void complainOfIdleChildren(const Node& node)
         complain("Bodies don't move along with their parent: move each of them, or the whole scene");
 }
 
+/// Moves the body to its node. The scene has its physics world, or is null.
+void updatePosition(const Node& node, const Scene* scene)
+{
+    const Node* parent = node.getParent();
+    const bool isNested = scene && parent && parent != scene;
+    node.getPhysicsBody()->setPosition(
+        isNested ? scene->convertToNodeSpace(parent->convertToWorldSpace(node.getPosition())) : node.getPosition());
+}
+
+void updateRotation(const Node& node, const Scene* scene)
+{
+    float rotation = node.getRotation();
+    const Node* above = scene ? node.getParent() : nullptr;
+    for (; above && above != scene; above = above->getParent()) rotation += above->getRotation();
+    node.getPhysicsBody()->setRotation(rotation);
+}
+
+/// Adds the bodies of the node and its descendants to a world. This function and removeBodies can end contacts. The
+/// lock postpones their events until the traversal is complete, because listeners may change the node tree.
+void addBodies(Node& node, PhysicsWorld& world)
+{
+    const EventLock lock;
+    if (PhysicsBody* body = node.getPhysicsBody()) {
+        world.addBody(body);
+        updatePosition(node, &world.getScene());   // the position also depends on the node's parents
+        updateRotation(node, &world.getScene());
+    }
+    node.forEachChild([&](Node* child) { addBodies(*child, world); });
+}
+
+void removeBodies(const Node& node)
+{
+    const EventLock lock;
+    if (PhysicsBody* body = node.getPhysicsBody()) body->removeFromWorld();
+    node.forEachChild([&](const Node* child) {
+        // During removeAllChildren, the list still contains children that have been removed.
+        if (child->getParent() == &node) removeBodies(*child);
+    });
+}
+
 void follow(Node& node, NodeChange change)
 {
     const PhysicsBody* body = node.getPhysicsBody();
     switch (change) {
     case NodeChange::MOVED:
         if (!body) return complainOfIdleChildren(node);
-        if (!body->isMovingNode()) node.updatePhysicsBodyPosition(getScene(*body));
+        if (!body->isMovingNode()) updatePosition(node, getScene(*body));
         break;
     case NodeChange::ROTATED:
-        if (!body->isMovingNode()) node.updatePhysicsBodyRotation(getScene(*body));
+        if (!body->isMovingNode()) updateRotation(node, getScene(*body));
         break;
     case NodeChange::ADDED:
-        if (Scene* scene = findPhysicsScene(*node.getParent())) scene->addChildToPhysicsWorld(&node);
+        if (Scene* scene = findPhysicsScene(*node.getParent())) addBodies(node, *scene->getPhysicsWorld());
         break;
     case NodeChange::ENTERED: complainOfIdleBody(node); break;
-    case NodeChange::REMOVED: PhysicsWorld::removeBodiesBelow(&node); break;
+    case NodeChange::REMOVED: removeBodies(node); break;
     case NodeChange::DESTROYED: node.setPhysicsBody(nullptr); break;
     }
 }
 
 }
-
-// ---- nodes
 
 PhysicsBody* Node::getPhysicsBody() const { return static_cast<PhysicsBody*>(_physicsBody.get()); }
 
@@ -82,49 +121,20 @@ void Node::setPhysicsBody(PhysicsBody* body)
     markHoldingBodies();
     setAnchorPoint(Vec2::ANCHOR_MIDDLE);
     Scene* scene = findPhysicsScene(*this);
-    updatePhysicsBodyPosition(scene);
-    updatePhysicsBodyRotation(scene);
+    updatePosition(*this, scene);
+    updateRotation(*this, scene);
     if (!scene) return complainOfIdleBody(*this);
     // Last, because this may call contact listeners of the body's former world, which may set another body.
     scene->getPhysicsWorld()->addBody(body);
 }
 
-void Node::updatePhysicsBodyPosition(Scene* scene)
-{
-    if (!_physicsBody) return;
-    const bool elsewhere = scene && scene->getPhysicsWorld() && _parent && _parent != scene;
-    getPhysicsBody()->setPosition(
-        elsewhere ? scene->convertToNodeSpace(_parent->convertToWorldSpace(getPosition())) : getPosition());
-}
-
-void Node::updatePhysicsBodyRotation(Scene* scene)
-{
-    if (!_physicsBody) return;
-    float rotation = _rotationSkewX;
-    if (scene && scene->getPhysicsWorld())
-        for (Node* node = _parent; node && node != scene; node = node->_parent) rotation += node->getRotation();
-    getPhysicsBody()->setRotation(rotation);
-}
-
-// ---- scenes
-
 Scene* Scene::createWithPhysics()
 {
-    return cc::create<Scene>([](Scene& scene) { return scene.initWithPhysics(); });
-}
-
-bool Scene::initWithPhysics()
-{
-    if (!Scene::init()) return false;
-    _physicsWorld = PhysicsWorld::construct(*this);
-    _updatePhysics = [world = _physicsWorld.get()](float delta) { world->update(delta); };
-    schedulePhysics();
-    return true;
-}
-
-void Scene::addChildToPhysicsWorld(Node* child)
-{
-    if (_physicsWorld) _physicsWorld->addBodiesBelow(child);
+    Scene* scene = create();
+    scene->_physicsWorld = std::make_shared<PhysicsWorld>(*scene);
+    scene->_updatePhysics = [world = scene->_physicsWorld.get()](float delta) { world->update(delta); };
+    scene->schedulePhysics();
+    return scene;
 }
 
 }

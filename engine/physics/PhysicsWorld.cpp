@@ -20,11 +20,6 @@
 
 namespace cc {
 
-std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
-{
-    return std::unique_ptr<PhysicsWorld>(new PhysicsWorld(scene));
-}
-
 /// Chipmunk prints its version when it makes its first space, if it was built with assertions. Standard output belongs
 /// to the game, so discard that line.
 static cpSpace* newSpace()
@@ -281,29 +276,6 @@ void PhysicsWorld::removeAllBodies()
         body->sync();
     }
     reportEndedContacts();
-}
-
-/// This function and removeBodiesBelow can end contacts. The lock postpones their events until the traversal is
-/// complete, because listeners may change the node tree.
-void PhysicsWorld::addBodiesBelow(Node* node)
-{
-    const EventLock lock;
-    if (auto* body = node->getPhysicsBody()) {
-        addBody(body);
-        node->updatePhysicsBodyPosition(&_scene);   // the position also depends on the node's parents
-        node->updatePhysicsBodyRotation(&_scene);
-    }
-    node->forEachChild([this](Node* child) { addBodiesBelow(child); });
-}
-
-void PhysicsWorld::removeBodiesBelow(Node* node)
-{
-    const EventLock lock;
-    if (auto* body = node->getPhysicsBody()) body->removeFromWorld();
-    node->forEachChild([&](Node* child) {
-        // During removeAllChildren, the list still contains children that have been removed.
-        if (child->getParent() == node) removeBodiesBelow(child);
-    });
 }
 
 PhysicsBody* PhysicsWorld::getBody(int tag) const

@@ -5,7 +5,6 @@
 #include "engine/physics/KinematicMotion.h"
 
 #include <functional>
-#include <memory>
 #include <vector>
 
 struct cpSpace;
@@ -13,7 +12,6 @@ struct cpSpace;
 namespace cc {
 
 class DrawNode;
-class Node;
 class PhysicsBody;
 class PhysicsContact;
 class PhysicsJoint;
@@ -42,7 +40,7 @@ public:
     static constexpr int DEBUGDRAW_NONE = 0, DEBUGDRAW_SHAPE = 1, DEBUGDRAW_JOINT = 2, DEBUGDRAW_CONTACT = 4,
                          DEBUGDRAW_ALL = 7;
 
-    static std::unique_ptr<PhysicsWorld> construct(Scene& scene);
+    explicit PhysicsWorld(Scene& scene);
     ~PhysicsWorld() override;
     Scene& getScene() const { return _scene; }
     void update(float delta);
@@ -51,8 +49,6 @@ public:
     void removeBody(PhysicsBody* body);   // also destroys the joints of the body
     void removeBody(int tag);
     void removeAllBodies();
-    void addBodiesBelow(Node* node);             // the bodies of the node and its descendants
-    static void removeBodiesBelow(Node* node);   // removes them from any world
     const Vector<PhysicsBody*>& getAllBodies() const { return _bodies; }
     PhysicsBody* getBody(int tag) const;
 
@@ -94,7 +90,6 @@ private:
     friend class PhysicsContact;
     friend class PhysicsJoint;
     friend class PhysicsShape;
-    explicit PhysicsWorld(Scene& scene);
     void advance();
     void pause();
     void step(float seconds, int index, int count);

@@ -251,8 +251,6 @@ public:
     void setPhysicsBody(PhysicsBody* body);
     PhysicsBody* getPhysicsBody() const;
     bool holdsBodies() const { return _holdsBodies; }   // this node or a descendant has a physics body, or had one
-    void updatePhysicsBodyPosition(Scene* scene);
-    void updatePhysicsBodyRotation(Scene* scene);
 
 protected:
     /// Draws the node and its children. Before, `visit` has checked the visibility and computed the matrix.

@@ -29,9 +29,7 @@ public:
 
     // ---- physics (engine/physics/NodePhysics.cpp)
     static Scene* createWithPhysics();
-    bool initWithPhysics();
     PhysicsWorld* getPhysicsWorld() const { return _physicsWorld.get(); }
-    void addChildToPhysicsWorld(Node* child);   // adds the physics bodies of the node and its descendants
 
 private:
     void schedulePhysics();
