@@ -89,7 +89,9 @@ static void tame(cpBody& body)
 static void updatePosition(cpBody* body, cpFloat delta)
 {
     tame(*body);
-    if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
+    if (!ownerOf(*body).isDynamic()) return;
+    cpBodyUpdatePosition(body, delta);
+    ownerOf(*body).getScriptVelocity().endMove();
 }
 
 static bool isMovedByGame(const cpBody& body)
@@ -124,8 +126,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     }
     correctContacts(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
-    const cpFloat seconds = self.getScriptVelocity().fall();
-    body->v = cpvclamp(body->v * damping + acceleration * seconds, self.getVelocityLimit());
+    body->v = cpvclamp(body->v * damping + acceleration * delta, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();
     body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
 }
@@ -203,7 +204,7 @@ void PhysicsBody::follow(const KinematicMotion::Path& movement)
 void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
-    if (_dynamic) _velocity.beginStep(index, usual);
+    if (_dynamic) _velocity.beginMove(index >= usual - 1);
     // A bullet often begins within the character that shoots, and has to leave it before contacts are found. So a new
     // body goes the path of a usual frame at once, and then waits.
     if (_isNew && _dynamic && index < usual) _body->v_bias = _body->v_bias + _body->v * (index == 0 ? usual - 1 : -1);
@@ -236,9 +237,7 @@ void PhysicsBody::endFrame(float seconds)
     if (_node) moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
-    const double rest = std::clamp(1 - sane(_linearDamping) * seconds, 0.0, 1.0);
-    if (rest > 0) _body->v = _body->v * rest;
-    else _velocity.set({});   // holds the body against gravity
+    _velocity.set(getVelocity() * std::clamp(1 - _linearDamping * seconds, 0.0f, 1.0f));
     _body->w *= std::clamp(1 - sane(_angularDamping) * seconds, 0.0, 1.0);
 }
 
@@ -372,7 +371,9 @@ void PhysicsBody::setRotationEnable(bool enable)
 
 void PhysicsBody::setGravityEnable(bool enable)
 {
-    if (_dynamic) _gravityEnabled = enable;
+    if (!_dynamic || enable == _gravityEnabled) return;
+    _gravityEnabled = enable;
+    _velocity.forgetLead();
 }
 
 void PhysicsBody::setResting(bool rest)
@@ -539,6 +540,7 @@ void PhysicsBody::joinSpace(cpSpace& space)
 {
     cpSpaceAddBody(&space, _body);
     _isNew = true;
+    if (_hasNewVelocity) _velocity.beginFall(_world->getLead());
     if (_dynamic) _motion.joinLevel();
     else if (!isOnPath()) _motion.cancel();   // or a platform that is used again would throw the hero on it
     for (PhysicsShape* shape : _shapes) shape->sync();
@@ -547,7 +549,7 @@ void PhysicsBody::joinSpace(cpSpace& space)
 void PhysicsBody::leaveSpace()
 {
     _motion.catchUp();
-    _velocity.leaveSpace();
+    _velocity.forgetLead();
     _guidedMovement = {};
     while (_body->shapeList) cpSpaceRemoveShape(_body->space, _body->shapeList);
     cpSpaceRemoveBody(_body->space, _body);

@@ -78,6 +78,15 @@ static float stepDuration(float usualFrame, const cpSpace& space)
     return std::clamp(least * std::sqrt(float(connections) / float(few)), least, most);
 }
 
+/// The duration of a frame to which the game is tuned.
+float PhysicsWorld::tunedStep() const
+{
+    // Frames are longer in worlds with a higher speed or a lower update rate.
+    return std::min(_usualFrame, float(std::max(_speed * _updateRate, 1.0)) / 60);
+}
+
+double PhysicsWorld::getLead() const { return (tunedStep() - (_lastDuration > 0 ? _lastDuration : 1 / 240.0)) / 2; }
+
 /// Takes the steps of a frame: 4 at 60 frames a second, and more in a slow frame, such as one that loads a picture.
 /// Longer steps would take bodies through the floor, and fewer ones would let them fall behind actions, timers and
 /// music.
@@ -93,8 +102,6 @@ void PhysicsWorld::advance()
     if (!(seconds > 0)) return pause();
     // If frames stay slow, steps get longer, until the usual number is enough again.
     _usualFrame = std::max(std::min((time - late) / pace, 1.2f * _usualFrame), 1 / 60.0f);
-    // Frames are longer in worlds with a higher speed or a lower update rate.
-    _tunedStep = std::min(_usualFrame, float(std::max(speed * _updateRate, 1.0)) / 60);
     const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
     const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
     const double latePart = partOfLatePaths();
@@ -103,7 +110,7 @@ void PhysicsWorld::advance()
     // to the next frame, so that the game can react first. Otherwise a bullet would hit further enemies before its
     // action removes it. But always take the steps of 1/60 s, because games are tuned to this duration. Also take all
     // steps that earlier frames have left, or the world would fall behind.
-    const int least = int(std::lround((pace * _tunedStep + std::min(late, pace * _usualFrame)) / duration));
+    const int least = int(std::lround((pace * tunedStep() + std::min(late, pace * _usualFrame)) / duration));
     ++_frame;
     _isGameNext = false;
     int taken = 0;
@@ -403,9 +410,12 @@ Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point) const
 
 void PhysicsWorld::setGravity(const Vec2& gravity)
 {
+    for (PhysicsBody* body : _bodies) {
+        body->setResting(false);
+        body->getScriptVelocity().forgetLead();
+    }
     _gravity = gravity;
     cpSpaceSetGravity(_space, toChipmunk(gravity));
-    for (PhysicsBody* body : _bodies) body->setResting(false);
 }
 
 void PhysicsWorld::setSpeed(double speed)

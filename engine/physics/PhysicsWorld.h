@@ -78,7 +78,7 @@ public:
     // ---- for bodies
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
     /// The duration of a step at 60 frames a second, to which games have tuned their jumps.
-    float getUsualStep() const { return _tunedStep; }
+    double getLead() const;
     /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its
     /// own, and that of a script that scrolls the level.
     void addFloorMovement(const KinematicMotion::Path& distance);
@@ -91,6 +91,7 @@ private:
     friend class PhysicsJoint;
     friend class PhysicsShape;
     void advance();
+    float tunedStep() const;
     void pause();
     void step(float seconds, int index, int count);
     void scaleImpulses(double seconds);
@@ -117,7 +118,6 @@ private:
     int _framesSinceStep = 0;
     float _timeSinceStep = 0, _timeLeft = 0;   // in seconds; the steps that the last frame has left are part of both
     unsigned _frame = 0;                       // the number of the present frame
-    float _tunedStep = 1 / 60.0f;
     float _usualFrame = 0.1f;      // in seconds; high at first, so that slow devices begin with long steps
     double _lastDuration = 0;      // of the last step, in seconds
     double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left

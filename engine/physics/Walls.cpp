@@ -59,7 +59,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
-    body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
+    owner.getScriptVelocity().push(cpvclamp(body.v + velocity, owner.getVelocityLimit()) - body.v);
     owner.setNewVelocity();
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
