@@ -437,7 +437,6 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
 {
     if (!_dynamic) return checkStaticVelocity(velocity, _node);
     _resting = false;
-    _hasNewVelocity = true;
     _velocity.set(velocity);
 }
 
@@ -540,7 +539,7 @@ void PhysicsBody::joinSpace(cpSpace& space)
 {
     cpSpaceAddBody(&space, _body);
     _isNew = true;
-    if (_hasNewVelocity) _velocity.beginFall(_world->getLead());
+    if (_velocity.isDriven()) _velocity.beginFall(_world->getLead());
     if (_dynamic) _motion.joinLevel();
     else if (!isOnPath()) _motion.cancel();   // or a platform that is used again would throw the hero on it
     for (PhysicsShape* shape : _shapes) shape->sync();

@@ -59,10 +59,6 @@ public:
     void beginStep(int index, int usual);
     void endStep();
     void endFrame(float seconds);
-    /// Whether the game has set the velocity, or applied an impulse, since the last step.
-    bool hasNewVelocity() const { return _hasNewVelocity; }
-    void setNewVelocity() { _hasNewVelocity = true; }
-    void forgetNewVelocity() { _hasNewVelocity = false; }
     /// How far the game moves a dynamic body in this step by setting its position.
     Vec2 getPositionChange() const;
     /// The time that a fast body has lost at a wall in the last step, in seconds.
@@ -172,7 +168,6 @@ private:
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false;
     bool _isNew = true;   // or put elsewhere by the game, since the last step
-    bool _hasNewVelocity = false;
     bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;

@@ -213,8 +213,6 @@ void PhysicsWorld::step(float seconds, int index, int count)
         findWalls(*_space);
         stopAtWalls(*_space, seconds);
         preventTunnelling(*_space, seconds);
-        if (index == count - 1)
-            for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
         // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it,
         // because it shakes the tower below. See solveThoroughly.
         cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));

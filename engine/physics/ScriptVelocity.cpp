@@ -28,6 +28,7 @@ void ScriptVelocity::set(const Vec2& velocity)
     const bool isBeforeGravity = world && world->isInFrame() && !_body.arbiterList;
     if (isBeforeGravity) _path.reset();
     else _path = toChipmunk(velocity);
+    _isDriven = true;
     _isNewFall = false;
     if (isNewFall) _lead = 0;
     _body.v = toChipmunk(velocity - getLead());
@@ -76,21 +77,24 @@ void ScriptVelocity::beginMove(bool isLastOfPath)
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
     if (_turn) _body.w_bias += *_turn - _body.w;
-    if (!isLastOfPath) return;
-    _path.reset();
-    _turn.reset();
+    _isLastStep = isLastOfPath;
 }
 
 void ScriptVelocity::push(cpVect velocity)
 {
     for (cpVect* each : {&_body.v, &_own, &_onPath}) *each = *each + velocity;
     if (_path) *_path = *_path + velocity;
+    _isDriven = true;
 }
 
 void ScriptVelocity::endMove()
 {
     const cpVect change = _body.v - _onPath;   // by a wall, which has the same effect on the body's own velocity
     _body.v = cpveql(change, cpvzero) ? _own : _own + cpvproject(_body.v - _own, change);
+    if (!_isLastStep) return;
+    _path.reset();
+    _turn.reset();
+    _isDriven = false;
 }
 
 void ScriptVelocity::endStep()

@@ -23,6 +23,8 @@ public:
     Vec2 get() const;
     Vec2 getLead() const;   // the difference to the body's own velocity
     void set(const Vec2& velocity);
+    /// Whether the game has set the velocity for this frame, or such a body pushes this one.
+    bool isDriven() const { return _isDriven; }
     void beginFall(double lead);
     void setSpin(double radiansPerSecond);
     void stop();
@@ -38,6 +40,7 @@ private:
     cpBody& _body;
     std::optional<cpVect> _path;   // the velocity that the game has set for this frame
     std::optional<double> _turn;   // the same for the angular velocity
+    bool _isDriven = false, _isLastStep = false;
     bool _isNewFall = false;       // whether the path has a vertical part, otherwise the body just falls on
     double _lead = 0;              // in seconds of gravity
     cpVect _own{}, _onPath{};      // both velocities of this step

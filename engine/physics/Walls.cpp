@@ -60,7 +60,6 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
     owner.getScriptVelocity().push(cpvclamp(body.v + velocity, owner.getVelocityLimit()) - body.v);
-    owner.setNewVelocity();
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
@@ -68,7 +67,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
     cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    if (!ownerOf(a).hasNewVelocity() && !ownerOf(b).hasNewVelocity()) return false;
+    if (!ownerOf(a).getScriptVelocity().isDriven() && !ownerOf(b).getScriptVelocity().isDriven()) return false;
     const bool isFirstFaster = std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
@@ -128,15 +127,15 @@ void stopAtWalls(cpSpace& space, double seconds)
 {
     const auto bodies = each<cpBody>(*space.dynamicBodies);
     const bool hasAnyNewVelocity =
-        std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).hasNewVelocity(); });
+        std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).getScriptVelocity().isDriven(); });
     if (!hasAnyNewVelocity) return;   // saves most games the search through all contacts
     // The newest one moves first: a companion on a character's head has to stop before the character below it is
     // tested.
     for (cpBody& body : std::views::reverse(bodies))
-        if (ownerOf(body).hasNewVelocity() && CharacterController::isCharacter(body) && body.shapeList)
+        if (ownerOf(body).getScriptVelocity().isDriven() && CharacterController::isCharacter(body) && body.shapeList)
             CharacterController(body).walk(seconds);
     for (cpBody& body : bodies)
-        if (ownerOf(body).hasNewVelocity() && body.i_inv == 0) correctCorner(body, seconds);
+        if (ownerOf(body).getScriptVelocity().isDriven() && body.i_inv == 0) correctCorner(body, seconds);
     bool goOn = true;
     for (int pass = 0; goOn && pass < 30; ++pass) {   // in a row of crates, each one that is stopped stops the next one
         goOn = false;
