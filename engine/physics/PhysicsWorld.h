@@ -118,14 +118,14 @@ private:
     int _framesSinceStep = 0;
     float _timeSinceStep = 0, _timeLeft = 0;   // in seconds; the steps that the last frame has left are part of both
     unsigned _frame = 0;                       // the number of the present frame
-    float _usualFrame = 0.1f;      // in seconds; high at first, so that slow devices begin with long steps
-    double _lastDuration = 0;      // of the last step, in seconds
-    double _latePathTime = 0;      // the seconds in which scripts have moved lifts on the path that is left
-    double _lastUpdate = -1;       // the scheduler's time
-    bool _hasComplained = false;   // about a movement through a wall
-    float _timeForMasks = 3;       // in seconds, until checkContactMasks looks; infinite afterwards
-    float _restOfFrame = 0;        // during the steps of a frame, the seconds until its end
-    bool _isGameNext = false;      // whether the game should react to a contact before the frame goes on
+    float _usualFrame = 0.1f;                  // in seconds; high at first, so that slow devices begin with long steps
+    double _lastDuration = 0;                  // of the last step, in seconds
+    double _latePathTime = 0;                  // the seconds in which scripts have moved lifts on the path that is left
+    double _lastUpdate = -1;                   // the scheduler's time
+    bool _hasComplained = false;               // about a movement through a wall
+    float _timeForMasks = 3;                   // in seconds, until checkContactMasks looks; infinite afterwards
+    float _restOfFrame = 0;                    // during the steps of a frame, the seconds until its end
+    bool _isGameNext = false;                  // whether the game should react to a contact before the frame goes on
     int _debugDrawMask = DEBUGDRAW_NONE;
     RefPtr<DrawNode> _debugNode;
 };

@@ -35,14 +35,6 @@ void ScriptVelocity::set(const Vec2& velocity)
     if (isNewFall && world) beginFall(isBeforeGravity ? -world->getLead() : world->getLead());
 }
 
-void ScriptVelocity::beginFall(double lead)
-{
-    if (!ownerOf(_body).isGravityEnabled()) return;
-    _isNewFall = true;
-    _lead = lead;
-    _body.v = _body.v - _body.space->gravity * lead;
-}
-
 void ScriptVelocity::setSpin(double radiansPerSecond)
 {
     if (radiansPerSecond == float(_body.w)) return;   // a script that limits the spin must not drive a pendulum
@@ -57,6 +49,14 @@ void ScriptVelocity::stop()
     _body.w = _lead = 0;
     _path.reset();
     _turn.reset();
+}
+
+void ScriptVelocity::beginFall(double lead)
+{
+    if (!ownerOf(_body).isGravityEnabled()) return;
+    _isNewFall = true;
+    _lead = lead;
+    _body.v = _body.v - _body.space->gravity * lead;
 }
 
 void ScriptVelocity::forgetLead()
@@ -77,7 +77,7 @@ void ScriptVelocity::beginMove(bool isLastOfPath)
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
     if (_turn) _body.w_bias += *_turn - _body.w;
-    _isLastStep = isLastOfPath;
+    _isLastOfPath = isLastOfPath;
 }
 
 void ScriptVelocity::push(cpVect velocity)
@@ -91,7 +91,7 @@ void ScriptVelocity::endMove()
 {
     const cpVect change = _body.v - _onPath;   // by a wall, which has the same effect on the body's own velocity
     _body.v = cpveql(change, cpvzero) ? _own : _own + cpvproject(_body.v - _own, change);
-    if (!_isLastStep) return;
+    if (!_isLastOfPath) return;
     _path.reset();
     _turn.reset();
     _isDriven = false;

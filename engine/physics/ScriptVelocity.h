@@ -23,16 +23,16 @@ public:
     Vec2 get() const;
     Vec2 getLead() const;   // the difference to the body's own velocity
     void set(const Vec2& velocity);
+    void setSpin(double radiansPerSecond);
+    void stop();
     /// Whether the game has set the velocity for this frame, or such a body pushes this one.
     bool isDriven() const { return _isDriven; }
     void beginFall(double lead);
-    void setSpin(double radiansPerSecond);
-    void stop();
-    void forgetLead();   // before gravity changes
+    void forgetLead();   // before the gravity of the body changes
 
-    // In each step, the body first has the velocity of its path, so that walls can stop it, and then its own again.
+    // In each step, the body moves by the velocity of its path, and gets its own velocity back afterwards.
     void beginMove(bool isLastOfPath);
-    void push(cpVect velocity);   // when another body pushes it on its path
+    void push(cpVect velocity);   // by a body on its path
     void endMove();
     void endStep();
 
@@ -40,10 +40,10 @@ private:
     cpBody& _body;
     std::optional<cpVect> _path;   // the velocity that the game has set for this frame
     std::optional<double> _turn;   // the same for the angular velocity
-    bool _isDriven = false, _isLastStep = false;
-    bool _isNewFall = false;       // whether the path has a vertical part, otherwise the body just falls on
-    double _lead = 0;              // in seconds of gravity
-    cpVect _own{}, _onPath{};      // both velocities of this step
+    bool _isDriven = false, _isLastOfPath = false;
+    bool _isNewFall = false;    // otherwise the path has no vertical part, and the body falls on
+    double _lead = 0;           // in seconds of gravity
+    cpVect _own{}, _onPath{};   // the two velocities at the start of this step
 };
 
 }

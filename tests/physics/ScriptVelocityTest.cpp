@@ -57,6 +57,19 @@ TEST_F(Velocity, LiftsJumpsAsHighAsGamesExpect)
     }
 }
 
+/// The two share their momentum, because the crate isn't tied to him.
+TEST_F(Velocity, LiftsAHeroLessHighWithACrateOnHisHead)
+{
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto *hero = addHero(10), *crate = addHero(30);
+        crate->setMass(hero->getMass());
+        pass(10);
+        jump(hero, 600);
+        EXPECT_NEAR(10 + 300 * 300 / 1800, highest(hero, 1, rate), 6) << rate;
+    }
+}
+
 TEST_F(Velocity, HoldsForAFrameAgainstGravityAndFriction)
 {
     for (const int rate : {30, 60, 144}) {
