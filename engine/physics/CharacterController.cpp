@@ -27,26 +27,21 @@ cpVect penetrationOf(const cpShape& a, const cpShape& b, cpFloat least = 0)
 struct Obstacle {
     const cpShape &own, &shape;
     const bool isUndecided;     // a contact listener decides when the two touch
-    const cpVect penetration;   // before the step; the character may not go deeper
+    const cpVect penetration;   // before the step
 };
 
 // These belong to the character that walks now. They are static so that a frame doesn't allocate.
 std::vector<Obstacle> obstacles;
 std::vector<cpShape*> solids;   // its shapes without sensors
 
-/// Whether one of the character's shapes, which is this deep in an obstacle at an offset from its position, was as deep
-/// in this obstacle or in a neighbour before the step. The tiles of a floor are like one obstacle: a character that has
-/// sunk into a tile a little can walk on to the next tile.
-bool wasAsDeep(cpShape& own, const cpShape& obstacle, cpVect offset, cpFloat depth)
+/// How deep one of the character's shapes may be in an obstacle: no deeper than before the step. A character that has sunk
+/// into a floor of tiles a little can walk on to the next tile.
+cpFloat depthAllowed(const cpShape& own)
 {
-    const bool result = std::ranges::any_of(obstacles, [&](const Obstacle& neighbour) {
-        constexpr cpFloat tolerance = 0.001;   // with more, a character would sink deeper in each step
-        if (&neighbour.own != &own || cpvlength(neighbour.penetration) < depth - tolerance) return false;
-        moveBy(own, offset - neighbour.penetration);
-        return cpvlength(penetrationOf(own, obstacle)) < tolerance;
-    });
-    moveBy(own, offset);
-    return result;
+    cpFloat depth = 0.2;   // bodies at rest overlap by 0.1
+    for (const Obstacle& obstacle : obstacles)
+        if (&obstacle.own == &own) depth = std::max(depth, cpvlength(obstacle.penetration) + 0.001);
+    return depth;
 }
 
 }
@@ -79,7 +74,7 @@ void CharacterController::walk(double seconds)
     if (rise > 0 && isStep(ahead, rise)) return climb(seconds, rise);
     // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
     const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
-    if (hit->obstacle->body->m_inv == 0 && (isSteep || isWedged(*hit, path)))
+    if (hit->obstacle->body->m_inv == 0 && (isSteep || hitAt(parallelTo(hit->normal, path))))
         _body.v = _walkVelocity * free + _up * _upSpeed;
 }
 
@@ -104,52 +99,40 @@ void CharacterController::findObstacles(cpFloat seconds)
 {
     obstacles.clear();
     solids.clear();
-    for (cpShape* own = _body.shapeList; own; own = own->next) solids.push_back(own);
-    forEachTouched(_body, [&](const Touched& other) {
+    for (cpShape* own = _body.shapeList; own; own = own->next)
+        if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back(own);
+    for (const Touched& other : touchedBy(_body)) {
         // Movable bodies are pushed. Those that can't move on are climbed: a seesaw, rubble, the planks of a bridge.
         const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
         const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
         if (other.body().m_inv == 0 || !(movesOn || isOnHead))
             obstacles.push_back({other.own(), other.shape(), false, penetrationOf(other.own(), other.shape())});
-    });
-    const auto isSensor = [this](const cpShape* own) { return this->isSensor(*own); };
-    // Remove sensors before the search, because a large one would make it slow, and again afterwards, because the
-    // obstacles that it finds reveal more of them.
-    std::erase_if(solids, isSensor);
+    }
     cpBB area = solids.empty() ? cpBB() : solids.front()->bb;
     for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
     const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
     area = {area.l - far, area.b - far, area.r + far, area.t + far};
     forEachWallIn(*_body.space, area, [this](const cpShape& other) {
-        if (other.body == &_body) return;
         for (const cpShape* own : solids) {
+            const auto isTouched = [&](const Touched& wall) { return &wall.own() == own && &wall.shape() == &other; };
             const PhysicsShape &a = ownerOf(*own), &b = ownerOf(other);
-            if (!collide(a, b) || touches(*own, &other)) continue;
+            if (!collide(a, b) || std::ranges::any_of(touchedBy(_body), isTouched)) continue;
             const cpVect penetration = penetrationOf(*own, other);
             const bool isUndecided = areReported(a, b), isPassed = isUndecided && !cpveql(penetration, cpvzero);
             if (!isPassed) obstacles.push_back({*own, other, isUndecided, penetration});
         }
     });
-    std::erase_if(solids, isSensor);
+    std::erase_if(solids, [this](const cpShape* own) { return isSensor(*own); });
 }
 
-/// Whether one of the character's shapes touches another shape, or any shape if `other` is null.
-bool CharacterController::touches(const cpShape& own, const cpShape* other) const
-{
-    bool isTouched = false;
-    forEachTouched(_body, [&](const Touched& touched) {
-        isTouched = isTouched || (&touched.own() == &own && (!other || &touched.shape() == other));
-    });
-    return isTouched;
-}
-
-/// A shape of the character is a sensor if it touches nothing, and either has the collision mask 0 or overlaps a static
-/// shape that stops, or would stop, another shape of the character. Overlapping a trigger zone proves nothing, because
+/// A shape of the character is a sensor if it touches nothing, and overlaps a static shape that stops, or would stop,
+/// another shape of the character. Overlapping a trigger zone proves nothing, because
 /// trigger zones stop none of the character's shapes.
 bool CharacterController::isSensor(const cpShape& own) const
 {
-    if (touches(own)) return false;
-    return ownerOf(own).getCollisionBitmask() == 0 || std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
+    const auto isTouching = [&](const Touched& other) { return &other.own() == &own; };
+    if (std::ranges::any_of(touchedBy(_body), isTouching)) return false;
+    return std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
         return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 &&
                !cpveql(penetrationOf(own, obstacle.shape), cpvzero);
     });
@@ -161,12 +144,12 @@ std::optional<CharacterController::Hit> CharacterController::hitAt(cpVect offset
 {
     std::optional<Hit> hit;
     for (cpShape* own : solids) {
+        const cpFloat depth = depthAllowed(*own);
         moveBy(*own, offset);
         for (const Obstacle& obstacle : obstacles) {
             if (hit || &obstacle.own != own || (obstacle.isUndecided && !withUndecided)) continue;
-            const cpVect penetration = penetrationOf(*own, obstacle.shape, 0.2);   // bodies at rest overlap by 0.1
-            if (!cpveql(penetration, cpvzero) && !wasAsDeep(*own, obstacle.shape, offset, cpvlength(penetration)))
-                hit = {own, &obstacle.shape, cpvnormalize(penetration)};
+            const cpVect penetration = penetrationOf(*own, obstacle.shape, depth);
+            if (!cpveql(penetration, cpvzero)) hit = {own, &obstacle.shape, cpvnormalize(penetration)};
         }
         cpShapeCacheBB(own);
     }
@@ -191,7 +174,7 @@ std::pair<cpFloat, std::optional<CharacterController::Hit>> CharacterController:
 }
 
 /// The least distance by which the character has to rise, so that it fits at the end of a path. Infinite if that is more
-/// than the highest rise, or more than the free space above the character.
+/// than the highest rise.
 cpFloat CharacterController::riseFor(cpVect path, cpFloat highest) const
 {
     cpFloat rise = 0;
@@ -199,9 +182,7 @@ cpFloat CharacterController::riseFor(cpVect path, cpFloat highest) const
         if (rise == highest) return INFINITY;
         rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);   // onto the top of the obstacle
     }
-    if (rise == 0) return 0;
-    rise = reduceRise(path, rise);   // slopes and round feet need less
-    return hitAt(_up * rise) ? INFINITY : rise;
+    return rise == 0 ? 0 : reduceRise(path, rise);   // slopes and round feet need less
 }
 
 /// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
@@ -225,13 +206,11 @@ bool CharacterController::isStep(cpVect path, cpFloat rise) const
 /// game presses it against the slope and it climbed, the horizontal part of the push would take it uphill.
 bool CharacterController::isFreeAlongSlope(cpVect path) const
 {
-    bool result = false;
-    forEachTouched(_body, [&](const Touched& ground) {
-        if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return;
+    return std::ranges::any_of(touchedBy(_body), [&](const Touched& ground) {
+        if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return false;
         const cpVect along = parallelTo(ground.normal(), path);
-        result = result || (continuesBehind(ground, along) && !hitAt(along));
+        return continuesBehind(ground, along) && !hitAt(along);
     });
-    return result;
 }
 
 /// Whether the ground continues behind the point that the character touches. If not, the character doesn't stand on a
@@ -241,13 +220,6 @@ bool CharacterController::continuesBehind(const Touched& ground, cpVect path) co
     const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(path) * 2;
     return std::ranges::any_of(
         obstacles, [&](const Obstacle& obstacle) { return cpShapePointQuery(&obstacle.shape, behind, nullptr) < 0.5; });
-}
-
-/// Whether there is no space for the character above the sloping floor, or below the sloping ceiling, in its path.
-bool CharacterController::isWedged(const Hit& slope, cpVect path) const
-{
-    if (cpvdot(slope.normal, _up) < 0) return riseFor(path, highestStep()) == INFINITY;
-    return hitAt(parallelTo(slope.normal, path)).has_value();
 }
 
 /// Turns a horizontal path up or down, so that it leads along a slope or a sloping ceiling.
@@ -269,9 +241,8 @@ void CharacterController::climb(cpFloat seconds, cpFloat rise, cpFloat free)
     _body.v = _walkVelocity * forward + _up * jump;
     _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / seconds - jump, 0.0);
     // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
-    forEachTouched(_body, [&](const Touched& other) {
+    for (const Touched& other : touchedBy(_body))
         if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
-    });
 }
 
 cpFloat CharacterController::highestStep() const { return sizeAlong(_up) * 2 / 3; }
@@ -288,38 +259,29 @@ cpFloat CharacterController::sizeAlong(cpVect axis) const
 
 // ---- ground
 
-/// How far the character and another body have approached each other in this step.
-cpFloat CharacterController::approach(const Touched& other, cpVect normal) const
-{
-    const cpBody& body = other.body();
-    const cpVect velocity = ownerOf(body).isDynamic() ? body.v : body.v_bias;
-    return (cpvdot(velocity - _body.v, normal) - speedShared(other, normal)) * _body.space->curr_dt;
-}
-
 /// Turns the normal of an edge upwards if round feet run against it. Its diagonal normal would throw the character up,
 /// at 400 points a second over the next wall.
 void CharacterController::stepOntoEdges()
 {
-    forEachWall(_body, [&](const Touched& wall) {
+    for (const Touched& wall : wallsOf(_body)) {
         const cpVect up = wall.normal(), point = wall.pointOf(*wall.arbiter.contacts);
         const bool isEdge = reach(wall.shape(), _up) - cpvdot(point, _up) < 0.5;   // slopes are touched below their top
         if (cpvdot(up, _up) > steep && isEdge && cpvdot(_walkVelocity, up) < 0)
             wall.arbiter.n = wall.isSecond ? -_up : _up;
-    });
+    }
 }
 
-/// Moves the character out of the ground, but not further than it has fallen in this step. Bouncing bodies leave the
-/// ground by themselves. If they were lifted, they would bounce higher each time, and in a heap they would lose contact
-/// and fall into each other.
+/// Moves the character out of the ground, but not further than it has fallen in this step.
 void CharacterController::liftOntoGround()
 {
-    forEachTouched(_body, [&](const Touched& ground) {
+    for (const Touched& ground : touchedBy(_body)) {
         const cpVect up = ground.normal();
-        if (cpvdot(up, _up) < steep || ground.arbiter.e > 0) return;
-        const cpFloat fallen = approach(ground, up);
-        if (fallen <= 0) return;   // it is already leaving the ground, for example because a listener has made it jump
-        moveOut(ground, fallen);
-    });
+        const cpBody& below = ground.body();
+        const cpVect velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
+        // Below 0, it is already leaving the ground, for example because a listener has made it jump.
+        const cpFloat fallen = cpvdot(velocity - _body.v, up) * _body.space->curr_dt;
+        if (cpvdot(up, _up) > steep && fallen > 0) moveOut(ground, fallen);
+    }
 }
 
 }

@@ -34,7 +34,6 @@ private:
 
     // ---- steps and walls
     void findObstacles(cpFloat seconds);
-    bool touches(const cpShape& own, const cpShape* other = nullptr) const;
     bool isSensor(const cpShape& own) const;
     std::optional<Hit> hitAt(cpVect offset, bool withUndecided = false) const;
     std::pair<cpFloat, std::optional<Hit>> sweep(cpVect start, cpVect path, bool withUndecided = false) const;
@@ -43,14 +42,12 @@ private:
     bool isStep(cpVect path, cpFloat rise) const;
     bool isFreeAlongSlope(cpVect path) const;
     bool continuesBehind(const Touched& ground, cpVect path) const;
-    bool isWedged(const Hit& slope, cpVect path) const;
     cpVect parallelTo(cpVect normal, cpVect path) const;
     void climb(cpFloat seconds, cpFloat rise, cpFloat free = INFINITY);
     cpFloat highestStep() const;
     cpFloat sizeAlong(cpVect axis) const;
 
     // ---- ground
-    cpFloat approach(const Touched& other, cpVect normal) const;
     void stepOntoEdges();
     void liftOntoGround();
 

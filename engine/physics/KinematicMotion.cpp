@@ -55,12 +55,9 @@ void KinematicMotion::plan(double part, double latePart, double seconds)
 /// Whether no body touches this floor, or the game has also moved one of the bodies on it.
 bool KinematicMotion::beginsAgain() const
 {
-    bool isEmpty = true, isOneMoved = false;
-    forEachTouched(_body, [&](const Touched& other) {
-        isEmpty = false;
-        isOneMoved = isOneMoved || hasNewHeight(other.body());
-    });
-    return isEmpty || isOneMoved;
+    const auto others = touchedBy(_body);
+    return others.empty() ||
+           std::ranges::any_of(others, [](const Touched& other) { return hasNewHeight(other.body()); });
 }
 
 void KinematicMotion::begin()

@@ -100,14 +100,14 @@ void ScriptVelocity::endMove()
 void ScriptVelocity::endStep()
 {
     _lead = std::abs(_lead);
-    forEachTouched(_body, [this](const Touched& other) {
+    for (const Touched& other : touchedBy(_body)) {
         const auto isPressed = [](const cpContact& contact) { return contact.jnAcc > 0; };
-        if (std::ranges::none_of(contactsOf(other.arbiter), isPressed)) return;
+        if (std::ranges::none_of(contactsOf(other.arbiter), isPressed)) continue;
         _lead = 0;
         // Walls and floors don't end the path of a character, because it climbs steps.
         const bool isNew = other.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
         if (isNew && (other.body().m_inv > 0 || _body.i_inv > 0)) _path.reset();
-    });
+    }
 }
 
 }

@@ -84,20 +84,34 @@ template<class F> void forEachWallIn(cpSpace& space, const cpBB& area, F act)
 /// an overlap in each step.
 void moveOut(const Touched& other, cpFloat most);
 
-template<class F> void forEachTouched(cpBody& body, const F& act)
-{
-    for (cpArbiter* arbiter = body.arbiterList; arbiter;) {
-        const bool isFirst = arbiter->body_a == &body;
-        act(Touched{*arbiter, isFirst});
-        arbiter = isFirst ? arbiter->thread_a.next : arbiter->thread_b.next;
+struct TouchedIterator {
+    using value_type = Touched;
+    using difference_type = std::ptrdiff_t;
+
+    Touched operator*() const { return {*arbiter, arbiter->body_a == toucher}; }
+    TouchedIterator& operator++()
+    {
+        arbiter = arbiter->body_a == toucher ? arbiter->thread_a.next : arbiter->thread_b.next;
+        return *this;
     }
+    void operator++(int) { ++*this; }
+    bool operator==(const TouchedIterator&) const = default;
+
+    cpBody* toucher;
+    cpArbiter* arbiter;
+};
+
+/// The bodies that a body touches, once for each pair of shapes.
+inline auto touchedBy(cpBody& body)
+{
+    return std::ranges::subrange(TouchedIterator{&body, body.arbiterList}, TouchedIterator{&body, nullptr});
 }
 
-/// Calls act(touched) for each static or kinematic body that the body touches, except for ghost collisions.
-template<class F> void forEachWall(cpBody& body, const F& act)
+/// The static and kinematic bodies that a body touches, except for ghost collisions.
+inline auto wallsOf(cpBody& body)
 {
-    forEachTouched(body, [&](const Touched& touched) {
-        if (touched.body().m_inv == 0 && touched.arbiter.count > 0) act(touched);
+    return touchedBy(body) | std::views::filter([](const Touched& touched) {
+        return touched.body().m_inv == 0 && touched.arbiter.count > 0;
     });
 }
 

@@ -16,11 +16,9 @@ namespace {
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 
-struct Rebound {
-    cpBody& body;
-    cpVect velocity;
-};
-std::vector<Rebound> rebounds;   // of one step; static so that a frame doesn't allocate
+/// Bounces at a lower speed lead less than a point high. They are left out: nobody sees them, but contact functions would
+/// be called three times for each crate that lands.
+cpFloat lowestBounce(const cpSpace& space) { return std::sqrt(2 * cpvlength(space.gravity)); }
 
 /// The velocity of a body in the next step. The game has already moved kinematic bodies to their new position.
 cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
@@ -46,12 +44,13 @@ bool isLow(const Touched& obstacle, const cpContact& contact)
 }
 
 /// The direction in which an obstacle stops a body. A steep wall doesn't turn a character upwards, or it would climb
-/// the wall, the faster the steeper it is.
+/// the wall, the faster the steeper it is. Characters don't turn a pillar upwards, or two of them would throw it up.
 cpVect stopDirection(const Touched& obstacle)
 {
     const cpVect normal = obstacle.normal(), down = downOf(obstacle.toucher());
     const cpFloat slope = cpvdot(normal, down);
-    return std::abs(slope) > steep || obstacle.toucher().i_inv > 0 ? normal : normal - down * slope;
+    const bool hasCharacter = obstacle.toucher().i_inv == 0 || CharacterController::isCharacter(obstacle.body());
+    return std::abs(slope) > steep || !hasCharacter ? normal : normal - down * slope;
 }
 
 /// Changes the velocity of a body. It may run into other bodies now, so their contacts are checked, too.
@@ -60,7 +59,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
     owner.getScriptVelocity().push(cpvclamp(body.v + velocity, owner.getVelocityLimit()) - body.v);
-    if (bounce > 0) rebounds.push_back({body, velocity * bounce});
+    body.v = body.v + velocity * bounce;
 }
 
 /// Keeps two bodies from running into each other. Returns whether that was necessary.
@@ -74,12 +73,12 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
     // stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
-    const cpFloat bounce = pass == 0 ? arbiter.e : 0;
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
         const cpVect change = stopDirection(obstacle) * speed;
+        const cpFloat bounce = pass == 0 && speed * arbiter.e > lowestBounce(*a.space) ? arbiter.e : 0;
         push(faster, change * share, bounce);
         push(slower, change * (share - 1), bounce);
         isNeeded = true;
@@ -95,30 +94,19 @@ bool hasPassableCorners(const Touched& wall)
     const cpBody& body = wall.toucher();
     const cpVect normal = wall.normal(), down = cpvnormalize(body.space->gravity);
     const cpFloat slope = cpvdot(normal, down);
-    if (std::abs(normal.x * normal.y) > 0.01) return false;   // a body slides along slanted walls anyway
     return cpveql(down, cpvzero) || (ownerOf(body).isGravityEnabled() ? slope : std::abs(slope)) > steep;
-}
-
-/// Whether a wall touches only the half of a side that is further back in this direction. If not, the search for a way
-/// past the corner would be a waste of time.
-bool isInBackHalf(const Touched& wall, cpVect direction)
-{
-    const cpFloat middle = (reach(wall.own(), direction) - reach(wall.own(), -direction)) / 2;
-    return std::ranges::all_of(contactsOf(wall.arbiter),
-        [&](const cpContact& contact) { return cpvdot(wall.pointOf(contact), direction) < middle; });
 }
 
 /// Corner correction: a body that can't rotate slips past the corner of a wall that it touches with a small part of its
 /// side. In a maze, it couldn't turn into a corridor as wide as itself otherwise.
 void correctCorner(cpBody& body, cpFloat seconds)
 {
-    forEachWall(body, [&](const Touched& wall) {
+    for (const Touched& wall : wallsOf(body)) {
         const cpVect normal = wall.normal();
-        if (cpvdot(body.v, normal) > -slow || !hasPassableCorners(wall)) return;
+        if (cpvdot(body.v, normal) > -slow || !hasPassableCorners(wall)) continue;
         for (const cpVect side : {cpvperp(normal), -cpvperp(normal)})
-            if (isInBackHalf(wall, side) && cpvdot(body.v, side) > -slow)
-                CharacterController(body, side).passCorner(seconds);
-    });
+            if (cpvdot(body.v, side) > -slow) CharacterController(body, side).passCorner(seconds);
+    }
 }
 
 }
@@ -141,11 +129,6 @@ void stopAtWalls(cpSpace& space, double seconds)
         goOn = false;
         for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, seconds, pass);
     }
-    for (const auto& [body, velocity] : rebounds) {
-        body.v = body.v + velocity;
-        body.v_bias = body.v_bias - velocity;   // bounce after this step, or a character at a wall would tremble
-    }
-    rebounds.clear();
 }
 
 // ---- within a step
@@ -180,22 +163,17 @@ bool isGrazed(const Touched& wall)
 /// below the body. It would catch on each of them.
 void removeGhostContacts(cpBody& body)
 {
-    forEachWall(body, [&](const Touched& wall) {
-        bool isHidden = isGrazed(wall);
-        forEachWall(body, [&](const Touched& other) { isHidden = isHidden || isHiddenBy(wall, other); });
-        if (isHidden) wall.arbiter.count = 0;
-    });
+    for (const Touched& wall : wallsOf(body)) {
+        const auto hides = [&](const Touched& other) { return isHiddenBy(wall, other); };
+        if (isGrazed(wall) || std::ranges::any_of(wallsOf(body), hides)) wall.arbiter.count = 0;
+    }
 }
 
-/// Leaves out bounces lower than a point. Nobody sees them, but contact functions would be called three times for each
-/// crate that lands.
 void ignoreSmallBounces(cpBody& body)
 {
-    const cpFloat lowest = std::sqrt(2 * cpvlength(body.space->gravity));   // the speed for a height of one point
-    forEachTouched(body, [&](const Touched& other) {
+    for (const Touched& other : touchedBy(body))
         for (cpContact& contact : contactsOf(other.arbiter))
-            if (contact.bounce < 0 && contact.bounce > -lowest) contact.bounce = 0;
-    });
+            if (contact.bounce < 0 && contact.bounce > -lowestBounce(*body.space)) contact.bounce = 0;
 }
 
 /// Makes the body follow a kinematic platform below it. A sinking platform must only affect bodies on top: its velocity
@@ -203,15 +181,15 @@ void ignoreSmallBounces(cpBody& body)
 /// body along with the platform, as some games do, that distance doesn't count again.
 void followPlatforms(cpBody& body)
 {
-    forEachWall(body, [&](const Touched& platform) {
-        if (ownerOf(platform.body()).isDynamic()) return;
+    for (const Touched& platform : wallsOf(body)) {
+        if (ownerOf(platform.body()).isDynamic()) continue;
         const cpVect out = platform.normal();
         const cpFloat speed = cpvdot(platform.body().v, out), shared = speedShared(platform, out);
         for (cpContact& contact : contactsOf(platform.arbiter)) {
             contact.bounce += (speed > 0 ? speed : std::min(shared, 0.0)) * (1 + platform.arbiter.e);
             contact.bias -= shared;
         }
-    });
+    }
 }
 
 /// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile.
@@ -219,20 +197,20 @@ void followPlatforms(cpBody& body)
 void leaveFloors(cpBody& body)
 {
     const cpVect scrolled = scrollOf(body);
-    forEachWall(body, [&](const Touched& floor) {
+    for (const Touched& floor : wallsOf(body)) {
         const cpFloat pressed = -cpvdot(scrolled, floor.normal());
         if (pressed > 0 && !isAtRest(floor.body())) moveOut(floor, pressed);
-    });
+    }
 }
 
 /// Notes whether the game moves the middle of a body into a wall at rest.
 void findPassedWalls(cpBody& body, cpVect change)
 {
-    forEachWall(body, [&](const Touched& wall) {
+    for (const Touched& wall : wallsOf(body)) {
         cpSegmentQueryInfo hit;
         const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0;
         if (isEntered && isAtRest(wall.body())) ownerOf(body).getGuidedMovement().passWall();
-    });
+    }
 }
 
 }

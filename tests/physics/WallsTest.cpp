@@ -416,6 +416,26 @@ TEST_F(Walls, HoldARowOfSmallCratesThatACharacterPushesFast)
     EXPECT_TRUE(near({470, 30}, character->getPosition(), 0.5f)) << "it climbs the crates when they are jammed";
 }
 
+TEST_F(Walls, HoldAPillarBetweenTwoRoundCharacters)
+{
+    for (const float left : {120, 180, 240})
+        for (const float right : {-80, -160, -240}) {
+            auto *pillar = PhysicsBody::createBox({14, 60}), *a = PhysicsBody::createCircle(18, {1, 0, 0.5f}),
+                 *b = PhysicsBody::createCircle(18, {1, 0, 0.5f});
+            for (PhysicsBody* character : {a, b}) character->setRotationEnable(false);
+            add(pillar, {200, 31}), add(a, {100, 19}), add(b, {300, 19});
+            float top = 0;
+            for (int i = 0; i < 240; ++i) {
+                a->setVelocity({left, a->getVelocity().y});
+                b->setVelocity({right, b->getVelocity().y});
+                pass(1);
+                top = std::max(top, pillar->getPosition().y);
+            }
+            EXPECT_LT(top, 50) << left << " " << right;
+            for (const PhysicsBody* body : {pillar, a, b}) body->getNode()->removeFromParent();
+        }
+}
+
 TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
 {
     world().setGravity({});
