@@ -15,18 +15,10 @@ static constexpr double radiansPerDegree = -0.017453292519943295;   // chipmunk'
 
 // ---- creation
 
-PhysicsBody* PhysicsBody::create() { return autoreleased<PhysicsBody>(); }
-
-PhysicsBody* PhysicsBody::create(float mass)
-{
-    auto* body = create();
-    body->setMass(mass);
-    return body;
-}
-
 PhysicsBody* PhysicsBody::create(float mass, float moment)
 {
-    auto* body = create(mass);
+    auto* body = autoreleased<PhysicsBody>();
+    body->setMass(mass);
     body->setMoment(moment);
     return body;
 }

@@ -20,9 +20,8 @@ inline constexpr PhysicsMaterial PHYSICSBODY_MATERIAL_DEFAULT{0.1f, 0.5f, 0.5f};
 /// moves the body.
 class PhysicsBody : public PhysicsObject {
 public:
-    static PhysicsBody* create();
-    static PhysicsBody* create(float mass);
-    static PhysicsBody* create(float mass, float moment);
+    // 0 stands for the default mass or moment.
+    static PhysicsBody* create(float mass = 0, float moment = 0);
     static PhysicsBody* createCircle(
         float radius, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {});
     static PhysicsBody* createBox(

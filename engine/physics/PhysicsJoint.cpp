@@ -108,14 +108,14 @@ void PhysicsJoint::sync()
     const auto again = [self = RefPtr(this)] { self->sync(); };
     cpSpace* space = _world && _enabled ? _world->_space : nullptr;
     for (cpConstraint* constraint : _constraints) {
-        bool wanted =
+        const bool canWork =
             space && takesPart(constraint->a, space) && takesPart(constraint->b, space) && isSolvable(constraint);
-        cpSpace* old = cpConstraintGetSpace(constraint);
-        if (old == (wanted ? space : nullptr)) continue;
+        cpSpace *old = constraint->space, *wanted = canWork ? space : nullptr;
+        if (old == wanted) continue;
         if (SpaceLock::postpones(old, again)) return;
         if (old) cpSpaceRemoveConstraint(old, constraint);
-        if (wanted && SpaceLock::postpones(space, again)) return;
-        if (wanted) cpSpaceAddConstraint(space, constraint);
+        if (SpaceLock::postpones(wanted, again)) return;
+        if (wanted) cpSpaceAddConstraint(wanted, constraint);
     }
     if (_bodyA) return;
     // The joint is destroyed. Its constraints may exist for longer than the bodies.

@@ -149,7 +149,6 @@ void PhysicsShape::sync()
 {
     const auto again = [self = RefPtr(this)] { self->sync(); };
     cpBody* wanted = _body ? _body->_body : nullptr;
-    const EventLock lock;
     for (cpShape* shape : _shapes) {
         if (shape->space && shape->body == wanted) continue;
         if (SpaceLock::postpones(shape->space, again)) return;
@@ -172,7 +171,7 @@ PhysicsShapeCircle* PhysicsShapeCircle::create(float radius, const PhysicsMateri
     }
     auto* circle = autoreleased<PhysicsShapeCircle>();
     circle->_radius = radius;
-    circle->_offset = circle->_center = offset;
+    circle->_offset = offset;
     circle->add(cpCircleShapeNew(nullptr, sane(radius), toChipmunk(offset)));
     circle->setSolid(calculateArea(radius), material);
     return circle;
@@ -260,7 +259,6 @@ void PhysicsShapePolygon::setPoints(std::span<const Vec2> points, const PhysicsM
     auto corners = toChipmunk(points, offset);
     auto hull = hullOf(corners);
     _points = fromChipmunk(hull.size() < 3 ? corners : inOrderOf(corners, hull));
-    _center = getPolyonCenter(_points);
     add(newSolid(hull));
     setSolid(calculateArea(_points), material);
 }
@@ -297,7 +295,6 @@ T* PhysicsShapePoints::createEdge(
     }
     auto* edge = autoreleased<T>();
     edge->_points.assign(points.begin(), points.end());
-    edge->_center = getPolyonCenter(points);
     for (std::size_t i = 0; i < points.size() - (closed ? 0 : 1); ++i) {
         const Vec2& next = points[(i + 1) % points.size()];
         edge->add(cpSegmentShapeNew(nullptr, toChipmunk(points[i]), toChipmunk(next), sane(border)));

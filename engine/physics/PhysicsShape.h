@@ -68,7 +68,7 @@ public:
     void setMoment(float moment);
     virtual float calculateDefaultMoment() const { return 0; }
     const Vec2& getOffset() const { return _offset; }
-    const Vec2& getCenter() const { return _center; }
+    virtual Vec2 getCenter() const { return _offset; }
 
     const PhysicsMaterial& getMaterial() const { return _material; }
     void setMaterial(const PhysicsMaterial& material);
@@ -89,7 +89,7 @@ protected:
     void setSolid(float area, const PhysicsMaterial& material);   // call it when the geometry is complete
 
     std::vector<cpShape*> _shapes;
-    Vec2 _offset, _center;
+    Vec2 _offset;
 
 private:
     friend class PhysicsBody;
@@ -125,6 +125,7 @@ class PhysicsShapePoints : public PhysicsShape {
 public:
     const std::vector<Vec2>& getPoints() const { return _points; }   // in the body's coordinates
     int getPointsCount() const { return int(_points.size()); }
+    Vec2 getCenter() const override { return getPolyonCenter(_points); }
 
 protected:
     using PhysicsShape::PhysicsShape;

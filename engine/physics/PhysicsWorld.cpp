@@ -24,9 +24,6 @@ namespace cc {
 /// to the game, so discard that line.
 static cpSpace* newSpace()
 {
-    static bool isFirst = true;
-    if (!isFirst) return cpSpaceNew();
-    isFirst = false;
     cpSpace* space = nullptr;
     platform::runSilently([&] { space = cpSpaceNew(); });
     return space;
