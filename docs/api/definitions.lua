@@ -8760,13 +8760,9 @@ function cc.PhysicsShape:setContactTestBitmask(bitmask) end
 ---@return {x: number, y: number}
 function cc.PhysicsShape:getPolyonCenter(points) end
 
----@param type {x: number, y: number}[]
----@return {x: number, y: number}[]
-function cc.PhysicsShape:recenterPoints(type) end
-
 ---moves the points' centroid to center
 ---@param points {x: number, y: number}[]
----@param center {x: number, y: number}
+---@param center? {x: number, y: number}
 ---@return {x: number, y: number}[]
 function cc.PhysicsShape:recenterPoints(points, center) end
 

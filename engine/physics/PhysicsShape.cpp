@@ -170,6 +170,7 @@ PhysicsShapeCircle* PhysicsShapeCircle::create(float radius, const PhysicsMateri
         return nullptr;
     }
     auto* circle = autoreleased<PhysicsShapeCircle>();
+    circle->_type = Type::CIRCLE;
     circle->_radius = radius;
     circle->_offset = offset;
     circle->add(cpCircleShapeNew(nullptr, sane(radius), toChipmunk(offset)));
@@ -233,6 +234,7 @@ PhysicsShapePolygon* PhysicsShapePolygon::create(
         return nullptr;
     }
     auto* polygon = autoreleased<PhysicsShapePolygon>();
+    polygon->_type = Type::POLYGON;
     polygon->setPoints(points, material, offset);
     return polygon;
 }
@@ -272,6 +274,7 @@ static std::array<Vec2, 4> cornersOf(const Size& size, const Vec2& center = {})
 PhysicsShapeBox* PhysicsShapeBox::create(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
 {
     auto* box = autoreleased<PhysicsShapeBox>();
+    box->_type = Type::BOX;
     box->_size = size;
     box->_offset = offset;
     box->setPoints(cornersOf(size), material, offset);
@@ -287,13 +290,14 @@ float PhysicsShapeBox::calculateMoment(float mass, const Size& size, const Vec2&
 
 template<class T>
 T* PhysicsShapePoints::createEdge(
-    std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border)
+    Type type, std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border)
 {
     if (points.size() < 2) {
         complain("PhysicsShape: an edge needs two points or more");
         return nullptr;
     }
     auto* edge = autoreleased<T>();
+    edge->_type = type;
     edge->_points.assign(points.begin(), points.end());
     for (std::size_t i = 0; i < points.size() - (closed ? 0 : 1); ++i) {
         const Vec2& next = points[(i + 1) % points.size()];
@@ -308,7 +312,7 @@ T* PhysicsShapePoints::createEdge(
 PhysicsShapeEdgeSegment* PhysicsShapeEdgeSegment::create(
     const Vec2& a, const Vec2& b, const PhysicsMaterial& material, float border)
 {
-    return createEdge<PhysicsShapeEdgeSegment>(std::array{a, b}, false, material, border);
+    return createEdge<PhysicsShapeEdgeSegment>(Type::EDGESEGMENT, std::array{a, b}, false, material, border);
 }
 
 Vec2 PhysicsShapeEdgeSegment::getPointA() const { return inScene(_points[0]); }
@@ -323,7 +327,7 @@ PhysicsShapeEdgeBox* PhysicsShapeEdgeBox::create(
     const Size& size, const PhysicsMaterial& material, float border, const Vec2& offset)
 {
     const auto [a, b, c, d] = cornersOf(size, offset);
-    auto* edge = createEdge<PhysicsShapeEdgeBox>(std::array{a, d, c, b}, true, material, border);
+    auto* edge = createEdge<PhysicsShapeEdgeBox>(Type::EDGEBOX, std::array{a, d, c, b}, true, material, border);
     edge->_offset = offset;
     return edge;
 }
@@ -331,13 +335,13 @@ PhysicsShapeEdgeBox* PhysicsShapeEdgeBox::create(
 PhysicsShapeEdgePolygon* PhysicsShapeEdgePolygon::create(
     std::span<const Vec2> points, const PhysicsMaterial& material, float border)
 {
-    return createEdge<PhysicsShapeEdgePolygon>(points, true, material, border);
+    return createEdge<PhysicsShapeEdgePolygon>(Type::EDGEPOLYGON, points, true, material, border);
 }
 
 PhysicsShapeEdgeChain* PhysicsShapeEdgeChain::create(
     std::span<const Vec2> points, const PhysicsMaterial& material, float border)
 {
-    return createEdge<PhysicsShapeEdgeChain>(points, false, material, border);
+    return createEdge<PhysicsShapeEdgeChain>(Type::EDGECHAIN, points, false, material, border);
 }
 
 }

@@ -42,6 +42,7 @@ public:
     void setGroup(int group) { set(&PhysicsObject::_group, group); }
 
 protected:
+    /// Gets the masks that the object reports until they are set. Those of a body don't apply to its shapes.
     PhysicsObject(int collisionBitmask, int contactTestBitmask)
         : _collisionBitmask(collisionBitmask), _contactTestBitmask(contactTestBitmask)
     {}
@@ -84,10 +85,11 @@ public:
     static Vec2 getPolyonCenter(std::span<const Vec2> points);
 
 protected:
-    explicit PhysicsShape(Type type) : PhysicsObject(-1, 0), _type(type) {}
+    PhysicsShape() : PhysicsObject(-1, 0) {}
     void add(cpShape* shape);
     void setSolid(float area, const PhysicsMaterial& material);   // call it when the geometry is complete
 
+    Type _type = Type::UNKNOWN;
     std::vector<cpShape*> _shapes;
     Vec2 _offset;
 
@@ -98,7 +100,6 @@ private:
     void updateFilter();
     void sync();
 
-    Type _type;
     PhysicsBody* _body = nullptr;
     float _area = 0, _mass = 0, _moment = 0;
     PhysicsMaterial _material;
@@ -114,8 +115,6 @@ public:
     float getRadius() const { return _radius; }
     float calculateDefaultMoment() const override { return calculateMoment(getMass(), _radius, _offset); }
 
-    PhysicsShapeCircle() : PhysicsShape(Type::CIRCLE) {}
-
 private:
     float _radius = 0;
 };
@@ -128,10 +127,10 @@ public:
     Vec2 getCenter() const override { return getPolyonCenter(_points); }
 
 protected:
-    using PhysicsShape::PhysicsShape;
     /// Creates a segment between each point and the next one, and from the last to the first if the edge is closed.
     template<class T>
-    static T* createEdge(std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border);
+    static T* createEdge(
+        Type type, std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border);
 
     std::vector<Vec2> _points;
 };
@@ -146,10 +145,7 @@ public:
     Vec2 getPoint(int index) const;
     float calculateDefaultMoment() const override { return calculateMoment(getMass(), _points); }
 
-    PhysicsShapePolygon() : PhysicsShapePoints(Type::POLYGON) {}
-
 protected:
-    using PhysicsShapePoints::PhysicsShapePoints;
     void setPoints(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset);
 };
 
@@ -161,8 +157,6 @@ public:
     static float calculateMoment(float mass, const Size& size, const Vec2& offset = {});
 
     const Size& getSize() const { return _size; }
-
-    PhysicsShapeBox() : PhysicsShapePolygon(Type::BOX) {}
 
 private:
     Size _size;
@@ -176,8 +170,6 @@ public:
     Vec2 getPointA() const;   // in the scene's coordinates
     Vec2 getPointB() const;   // in the scene's coordinates
 
-    PhysicsShapeEdgeSegment() : PhysicsShapePoints(Type::EDGESEGMENT) {}
-
 private:
     Vec2 inScene(const Vec2& point) const;
 };
@@ -186,24 +178,18 @@ class PhysicsShapeEdgeBox : public PhysicsShapePoints {
 public:
     static PhysicsShapeEdgeBox* create(const Size& size,
         const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 0, const Vec2& offset = {});
-
-    PhysicsShapeEdgeBox() : PhysicsShapePoints(Type::EDGEBOX) {}
 };
 
 class PhysicsShapeEdgePolygon : public PhysicsShapePoints {
 public:
     static PhysicsShapeEdgePolygon* create(std::span<const Vec2> points,
         const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
-
-    PhysicsShapeEdgePolygon() : PhysicsShapePoints(Type::EDGEPOLYGON) {}
 };
 
 class PhysicsShapeEdgeChain : public PhysicsShapePoints {
 public:
     static PhysicsShapeEdgeChain* create(std::span<const Vec2> points,
         const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
-
-    PhysicsShapeEdgeChain() : PhysicsShapePoints(Type::EDGECHAIN) {}
 };
 
 }
