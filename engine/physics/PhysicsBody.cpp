@@ -264,10 +264,7 @@ PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
     if (shape->_body) return shape;   // while it was removed, a listener has added it to another body
     _shapes.pushBack(shape);
     shape->_body = this;
-    if (addMassAndMoment) {
-        addMass(shape->getMass());
-        addMoment(shape->getMoment());
-    }
+    if (addMassAndMoment) addInertia(shape->getMass(), shape->getMoment());
     if (shape->getGroup() == 0) shape->_group = _group;
     shape->updateFilter();
     shape->sync();
@@ -279,10 +276,7 @@ void PhysicsBody::removeShape(PhysicsShape* shape, bool reduceMassAndMoment)
     if (!shape || shape->_body != this) return;
     const EventLock lock;
     shape->_body = nullptr;
-    if (reduceMassAndMoment) {
-        addMass(-shape->getMass());
-        addMoment(-shape->getMoment());
-    }
+    if (reduceMassAndMoment) addInertia(-shape->getMass(), -shape->getMoment());
     shape->sync();
     _shapes.eraseObject(shape);
 }
@@ -318,12 +312,6 @@ void PhysicsBody::setMass(float mass)
     sync();
 }
 
-void PhysicsBody::addMass(float mass)
-{
-    _mass.add(mass);
-    sync();
-}
-
 void PhysicsBody::setMoment(float moment)
 {
     if (!(moment > 0)) return;
@@ -331,8 +319,9 @@ void PhysicsBody::setMoment(float moment)
     sync();
 }
 
-void PhysicsBody::addMoment(float moment)
+void PhysicsBody::addInertia(float mass, float moment)
 {
+    _mass.add(mass);
     _moment.add(moment);
     sync();
 }

@@ -78,10 +78,10 @@ public:
     float getMass() const { return _mass.value; }
     /// Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
     void setMass(float mass);
-    void addMass(float mass);
+    void addMass(float mass) { addInertia(mass, 0); }
     float getMoment() const { return _moment.value; }
     void setMoment(float moment);   // with PHYSICS_INFINITY, other bodies can't turn this one
-    void addMoment(float moment);
+    void addMoment(float moment) { addInertia(0, moment); }
 
     // ---- switches
     bool isDynamic() const { return _dynamic; }
@@ -148,6 +148,7 @@ private:
     bool isOnPath() const;
     void follow(const KinematicMotion::Path& movement);
     void moveNode();
+    void addInertia(float mass, float moment);
     void set(int PhysicsObject::*setting, int value) override;   // also for all shapes
     void reindex();
     void setOneOfMany(bool isOneOfMany);
@@ -166,7 +167,7 @@ private:
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false;
-    bool _isNew = true;   // or put elsewhere by the game, since the last step
+    bool _isNew = true;          // or put elsewhere by the game, since the last step
     bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
