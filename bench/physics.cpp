@@ -15,6 +15,13 @@ constexpr int steps = 100, warmUp = 20, columns = 50;
 
 PhysicsBody* makeTile() { return PhysicsBody::createBox({10, 10}); }
 PhysicsBody* makeEdgeBox() { return PhysicsBody::createEdgeBox({10, 10}); }
+PhysicsBody* makeTileForHero()   // contact listeners get its contacts with the hero, but not those with its neighbours
+{
+    auto* tile = makeTile();
+    tile->setCategoryBitmask(1);
+    tile->setContactTestBitmask(2);
+    return tile;
+}
 
 /// Measures a world with `count` bodies in rows of 50, with this distance between neighbours.
 void measure(const char* name, int count, float distance, bool dynamic, PhysicsBody* (*make)())
@@ -115,6 +122,7 @@ int main()
     measure("2000 static boxes apart", 2000, 20, false, makeTile);
     measure("2000 static boxes side by side", 2000, 10, false, makeTile);
     measure("2000 edge boxes side by side", 2000, 10, false, makeEdgeBox);
+    measure("500 tiles with contact masks", 500, 10, false, makeTileForHero);
     measure("2000 falling boxes apart", 2000, 20, true, makeTile);
     measure("2000 falling boxes that touch", 2000, 10, true, makeTile);
     for (const bool areBalls : {false, true})

@@ -335,7 +335,7 @@ void PhysicsBody::setDynamic(bool dynamic)
     _velocity.stop();
     _motion.cancel();   // a body that the game has moved must not fly on when it becomes dynamic
     if (!dynamic) resetForces();
-    setOneOfMany(_isOneOfMany);
+    setMovedByGame(_isMovedByGame);
 }
 
 void PhysicsBody::setEnable(bool enable)
@@ -463,7 +463,7 @@ void PhysicsBody::reindex()
     _resting = false;
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space || SpaceLock::postpones(space, [self = RefPtr(this)] { self->reindex(); })) return;
-    if (_isOneOfMany && isOnPath()) setOneOfMany(false);
+    if (!_isMovedByGame && isOnPath()) setMovedByGame(true);
     cpSpaceReindexShapesForBody(space, _body);
 }
 
@@ -473,10 +473,10 @@ static float limited(float inertia, float limit)
     return inertia < limit ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY;
 }
 
-/// In a full world, tells chipmunk which bodies are static, and their masks, so that it can skip them.
-void PhysicsBody::setOneOfMany(bool isOneOfMany)
+/// Tells chipmunk whether the body is a tile, which it can often skip.
+void PhysicsBody::setMovedByGame(bool isMovedByGame)
 {
-    _isOneOfMany = isOneOfMany;
+    _isMovedByGame = isMovedByGame;
     for (PhysicsShape* shape : _shapes) shape->updateFilter();
     sync();
 }
@@ -502,7 +502,7 @@ void PhysicsBody::sync()
     cpSpace* wanted = _world && _enabled ? _world->_space : nullptr;
     if (_body->space && _body->space != wanted) leaveSpace();
 
-    const bool isIdle = _isOneOfMany && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
+    const bool isIdle = _isOneOfMany && !_isMovedByGame && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
     if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
         cpBodySetType(_body, isIdle ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
     _body->m = _dynamic ? limited(_mass.value, 1e12f) : PHYSICS_INFINITY;

@@ -151,7 +151,7 @@ private:
     void addInertia(float mass, float moment);
     void set(int PhysicsObject::*setting, int value) override;   // also for all shapes
     void reindex();
-    void setOneOfMany(bool isOneOfMany);
+    void setMovedByGame(bool isMovedByGame);
     void sync();
     void joinSpace(cpSpace& space);
     void leaveSpace();
@@ -167,8 +167,9 @@ private:
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false;
-    bool _isNew = true;          // or put elsewhere by the game, since the last step
-    bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
+    bool _isNew = true;            // or put elsewhere by the game, since the last step
+    bool _isOneOfMany = false;     // added to a full world; see PhysicsWorld::addBody
+    bool _isMovedByGame = false;   // since it was added to its world
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
     unsigned _lastStep = 0;   // the number of the last step in which the body took part

@@ -127,19 +127,20 @@ void PhysicsShape::set(int PhysicsObject::*setting, int value)
 }
 
 /// Tells chipmunk which pairs of shapes it can skip: two static bodies, unless listeners want their contacts. Without
-/// this filter, all neighbouring tiles of a level would be tested in every frame. The filter of a body in a full world
-/// contains its actual masks. Other bodies can't have that, because a change of the filter ends all contacts of a shape
-/// at once.
+/// this filter, all neighbouring tiles of a level would be tested in each step. Only the filter of tiles contains their
+/// actual masks, because a change of the filter ends all contacts of a shape at once.
 void PhysicsShape::updateFilter()
 {
-    constexpr cpBitmask still = 1, moving = 2;
-    // Makes space for the bits of `still` and `moving`: the two highest bits of a mask share the two lowest.
-    const auto fold = [](cpBitmask mask) { return (mask | mask >> 30) << 2; };
-    const bool isStatic = _body && !_body->isDynamic();
-    const bool areMasksKnown = isStatic && _body->_isOneOfMany;
-    const int any = _contactTestBitmask ? -1 : 0;
-    const cpBitmask kind = isStatic ? still | fold(areMasksKnown ? _categoryBitmask : any) : moving;
-    const cpBitmask others = isStatic ? moving | fold(areMasksKnown ? _contactTestBitmask : any) : CP_ALL_CATEGORIES;
+    constexpr cpBitmask tile = 1, movedByGame = 2, dynamic = 4;
+    // Makes space for these bits: the three highest bits of a mask share the three lowest.
+    const auto fold = [](cpBitmask mask) { return (mask | mask >> 29) << 3; };
+    cpBitmask kind = dynamic, others = CP_ALL_CATEGORIES;
+    if (_body && !_body->isDynamic()) {
+        const bool isTile = !_body->_isMovedByGame;
+        kind = isTile ? tile | fold(_categoryBitmask) : movedByGame;
+        others = dynamic | (isTile ? fold(_contactTestBitmask) : 0);
+        if (_contactTestBitmask) others |= isTile ? movedByGame : movedByGame | tile;
+    }
     const cpGroup apart = _group < 0 ? _group : CP_NO_GROUP;   // shapes of the same chipmunk group never collide
     for (cpShape* shape : _shapes) cpShapeSetFilter(shape, cpShapeFilterNew(apart, kind, others));
 }

@@ -254,7 +254,8 @@ void PhysicsWorld::addBody(PhysicsBody* body)
     _bodies.pushBack(body);
     body->removeFromWorld();
     body->_world = this;
-    body->setOneOfMany(_bodies.size() > fullWorld);   // also adds it to the space
+    body->_isOneOfMany = _bodies.size() > fullWorld;
+    body->setMovedByGame(false);   // also adds it to the space
 }
 
 void PhysicsWorld::removeBody(PhysicsBody* body)
