@@ -5,283 +5,282 @@
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 #include <vector>
 
 namespace cc {
 
 namespace {
 
-/// How deep two shapes overlap, as a vector from the first to the second. Overlaps below a minimum depth are ignored.
-cpVect penetrationOf(const cpShape& a, const cpShape& b, cpFloat least = 0)
-{
-    // Shapes can't overlap deeper than their bounding boxes, whose test is much faster.
-    if (std::min({a.bb.r - b.bb.l, b.bb.r - a.bb.l, a.bb.t - b.bb.b, b.bb.t - a.bb.b}) < least) return cpvzero;
-    const cpContactPointSet contact = cpShapesCollide(&a, &b);
-    cpFloat depth = 0;   // chipmunk's own distance has the wrong sign if it has swapped the shapes
-    for (const auto& point : std::span(contact.points, std::size_t(contact.count)))
-        depth = std::max(depth, cpvdot(point.pointA - point.pointB, contact.normal));
-    return depth < least ? cpvzero : contact.normal * depth;
-}
-
 /// A shape that may stop one of the character's own shapes.
 struct Obstacle {
-    const cpShape &own, &shape;
-    const bool isUndecided;     // a contact listener decides when the two touch
-    const cpVect penetration;   // before the step
+    cpShape& own;
+    const cpShape& shape;
+    const bool isUndecided;   // a contact listener decides when the two touch
+    const cpFloat overlap;    // before the step
 };
 
 // These belong to the character that walks now. They are static so that a frame doesn't allocate.
 std::vector<Obstacle> obstacles;
 std::vector<cpShape*> solids;   // its shapes without sensors
 
-/// How deep one of the character's shapes may be in an obstacle: no deeper than before the step. A character that has sunk
-/// into a floor of tiles a little can walk on to the next tile.
-cpFloat depthAllowed(const cpShape& own)
-{
-    cpFloat depth = 0.2;   // bodies at rest overlap by 0.1
-    for (const Obstacle& obstacle : obstacles)
-        if (&obstacle.own == &own) depth = std::max(depth, cpvlength(obstacle.penetration) + 0.001);
-    return depth;
-}
+/// Tests the path of a character in the next step.
+class CharacterController {
+public:
+    CharacterController(cpBody& body, cpVect up, cpFloat seconds)
+        : _body(body), _up(up), _seconds(seconds), _upSpeed(cpvdot(body.v, up)), _walkVelocity(body.v - up * _upSpeed)
+    {}
 
-}
-
-bool CharacterController::isCharacter(const cpBody& body)
-{
-    return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0;
-}
-
-CharacterController::CharacterController(cpBody& body) : CharacterController(body, -downOf(body)) {}
-
-CharacterController::CharacterController(cpBody& body, cpVect up)
-    : _body(body), _up(up), _upSpeed(cpvdot(body.v, _up)), _walkVelocity(body.v - _up * _upSpeed)
-{}
-
-void CharacterController::walk(double seconds)
-{
-    constexpr cpFloat least = 0.3;   // a shorter path wouldn't lead deep enough into a low step to find it
-    const cpFloat length = cpvlength(_walkVelocity) * seconds;
-    if (length < 0.002) return;
-    const cpVect path = cpvnormalize(_walkVelocity) * std::max(length, least);
-    findObstacles(seconds);
-    const auto [free, hit] = sweep(cpvzero, path);
-    const bool isPressed = -_upSpeed > cpvlength(_body.space->gravity) * seconds;   // by the game, against the ground
-    if (!hit || (isPressed && isFreeAlongSlope(path))) return;
-    // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
-    const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
-    const cpFloat rise = riseFor(ahead, highestStep());
-    // A rise of 0 doesn't lead onto a step, but behind a thin wall.
-    if (rise > 0 && isStep(ahead, rise)) return climb(seconds, rise);
-    // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
-    const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
-    if (hit->obstacle->body->m_inv == 0 && (isSteep || hitAt(parallelTo(hit->normal, path))))
-        _body.v = _walkVelocity * free + _up * _upSpeed;
-}
-
-void CharacterController::passCorner(double seconds)
-{
-    findObstacles(seconds);
-    const cpVect forward = cpvnormalize(_walkVelocity);
-    const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
-    // An undecided obstacle at its side may be a wall. The character moves up to it, so that a listener can decide.
-    if (rise != INFINITY) climb(seconds, rise, rise * sweep(cpvzero, _up * rise, true).first);
-}
-
-void CharacterController::land()
-{
-    stepOntoEdges();
-    liftOntoGround();
-}
-
-// ---- steps and walls
-
-void CharacterController::findObstacles(cpFloat seconds)
-{
-    obstacles.clear();
-    solids.clear();
-    for (cpShape* own = _body.shapeList; own; own = own->next)
-        if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back(own);
-    for (const Touched& other : touchedBy(_body)) {
-        // Movable bodies are pushed. Those that can't move on are climbed: a seesaw, rubble, the planks of a bridge.
-        const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
-        const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
-        if (other.body().m_inv == 0 || !(movesOn || isOnHead))
-            obstacles.push_back({other.own(), other.shape(), false, penetrationOf(other.own(), other.shape())});
+    void walk()
+    {
+        constexpr cpFloat least = 0.3;   // a shorter path wouldn't lead deep enough into a low step to find it
+        const cpFloat length = cpvlength(_walkVelocity) * _seconds;
+        if (length < 0.002) return;
+        const cpVect path = cpvnormalize(_walkVelocity) * std::max(length, least);
+        findObstacles();
+        const auto [free, hit] = sweep(cpvzero, path);
+        const bool isPressed = -_upSpeed > cpvlength(_body.space->gravity) * _seconds;   // by the game
+        if (!hit || (isPressed && isFreeAlongSlope(path))) return;
+        // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
+        const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
+        const cpFloat rise = riseFor(ahead, highestStep());
+        // A rise of 0 doesn't lead onto a step, but behind a thin wall.
+        if (rise > 0 && isStep(ahead, rise)) return climb(rise);
+        // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
+        const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
+        if (hit->obstacle->body->m_inv == 0 && (isSteep || hitAt(parallelTo(hit->normal, path))))
+            _body.v = _walkVelocity * free + _up * _upSpeed;
     }
-    cpBB area = solids.empty() ? cpBB() : solids.front()->bb;
-    for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
-    const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
-    area = {area.l - far, area.b - far, area.r + far, area.t + far};
-    forEachWallIn(*_body.space, area, [this](const cpShape& other) {
-        for (const cpShape* own : solids) {
-            const auto isTouched = [&](const Touched& wall) { return &wall.own() == own && &wall.shape() == &other; };
-            const PhysicsShape &a = ownerOf(*own), &b = ownerOf(other);
-            if (!collide(a, b) || std::ranges::any_of(touchedBy(_body), isTouched)) continue;
-            const cpVect penetration = penetrationOf(*own, other);
-            const bool isUndecided = areReported(a, b), isPassed = isUndecided && !cpveql(penetration, cpvzero);
-            if (!isPassed) obstacles.push_back({*own, other, isUndecided, penetration});
+
+    void passCorner()
+    {
+        findObstacles();
+        const cpVect forward = cpvnormalize(_walkVelocity);
+        const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
+        // An undecided obstacle at its side may be a wall. The character moves up to it, so that a listener can decide.
+        if (rise != INFINITY) climb(rise, rise * sweep(cpvzero, _up * rise, true).first);
+    }
+
+private:
+    struct Hit {
+        const cpShape *own, *obstacle;
+        cpVect normal;   // towards the obstacle
+    };
+
+    void findObstacles()
+    {
+        obstacles.clear();
+        solids.clear();
+        for (cpShape* own = _body.shapeList; own; own = own->next)
+            if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back(own);
+        for (const Touched& other : touchedBy(_body)) {
+            // Movable bodies are pushed. Those that can't move on are climbed: a seesaw, rubble, the planks of a bridge.
+            const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
+            const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
+            if (other.body().m_inv > 0 && (movesOn || isOnHead)) continue;
+            for (cpShape* own : solids)
+                if (own == &other.own()) add(*own, other.shape(), false);
         }
-    });
-    std::erase_if(solids, [this](const cpShape* own) { return isSensor(*own); });
-}
+        cpBB area = solids.empty() ? cpBB() : solids.front()->bb;
+        for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
+        const cpFloat far = cpvlength(_body.v) * _seconds + std::max(area.r - area.l, area.t - area.b);
+        area = {area.l - far, area.b - far, area.r + far, area.t + far};
+        forEachWallIn(*_body.space, area, [this](const cpShape& wall) {
+            for (cpShape* own : solids) {
+                const auto isWall = [&](const Touched& other) {
+                    return &other.own() == own && &other.shape() == &wall;
+                };
+                const PhysicsShape &a = ownerOf(*own), &b = ownerOf(wall);
+                if (collide(a, b) && std::ranges::none_of(touchedBy(_body), isWall)) add(*own, wall, areReported(a, b));
+            }
+        });
+        std::erase_if(solids, [this](cpShape* own) { return isSensor(*own); });
+    }
 
-/// A shape of the character is a sensor if it touches nothing, and overlaps a static shape that stops, or would stop,
-/// another shape of the character. Overlapping a trigger zone proves nothing, because
-/// trigger zones stop none of the character's shapes.
-bool CharacterController::isSensor(const cpShape& own) const
-{
-    const auto isTouching = [&](const Touched& other) { return &other.own() == &own; };
-    if (std::ranges::any_of(touchedBy(_body), isTouching)) return false;
-    return std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
-        return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 &&
-               !cpveql(penetrationOf(own, obstacle.shape), cpvzero);
-    });
-}
+    void add(cpShape& own, const cpShape& shape, bool isUndecided)
+    {
+        const cpFloat overlap = cpvlength(overlapOf(own, shape));
+        const bool isPassed = isUndecided && overlap > 0;
+        if (!isPassed) obstacles.push_back({own, shape, isUndecided, overlap});
+    }
 
-/// The obstacle that stops the character at an offset from its position. Undecided obstacles are ignored by default,
-/// because many of them are coins or trigger zones.
-std::optional<CharacterController::Hit> CharacterController::hitAt(cpVect offset, bool withUndecided) const
-{
-    std::optional<Hit> hit;
-    for (cpShape* own : solids) {
-        const cpFloat depth = depthAllowed(*own);
-        moveBy(*own, offset);
-        for (const Obstacle& obstacle : obstacles) {
-            if (hit || &obstacle.own != own || (obstacle.isUndecided && !withUndecided)) continue;
-            const cpVect penetration = penetrationOf(*own, obstacle.shape, depth);
-            if (!cpveql(penetration, cpvzero)) hit = {own, &obstacle.shape, cpvnormalize(penetration)};
+    /// A shape of the character is a sensor if it touches nothing, and overlaps a static shape that stops, or would
+    /// stop, another shape of the character. Overlapping a trigger zone proves nothing, because trigger zones stop none
+    /// of the character's shapes.
+    bool isSensor(cpShape& own) const
+    {
+        const auto isTouching = [&](const Touched& other) { return &other.own() == &own; };
+        if (std::ranges::any_of(touchedBy(_body), isTouching)) return false;
+        return std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
+            return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 &&
+                   !cpveql(overlapOf(own, obstacle.shape), cpvzero);
+        });
+    }
+
+    /// How deep one of the character's shapes may be in an obstacle: no deeper than before the step. A character that
+    /// has sunk into a floor of tiles a little can walk on to the next tile.
+    static cpFloat overlapAllowed(const cpShape& own)
+    {
+        cpFloat most = 0.2;   // bodies at rest overlap by 0.1
+        for (const Obstacle& obstacle : obstacles)
+            if (&obstacle.own == &own) most = std::max(most, obstacle.overlap + 0.001);
+        return most;
+    }
+
+    /// The obstacle that stops the character at an offset from its position. Undecided obstacles are ignored by default,
+    /// because many of them are coins or trigger zones.
+    static std::optional<Hit> hitAt(cpVect offset, bool withUndecided = false)
+    {
+        for (cpShape* own : solids)
+            for (const Obstacle& obstacle : obstacles) {
+                if (&obstacle.own != own || (obstacle.isUndecided && !withUndecided)) continue;
+                const cpVect overlap = overlapOf(*own, obstacle.shape, offset);
+                if (cpvlength(overlap) > overlapAllowed(*own)) return Hit{own, &obstacle.shape, cpvnormalize(overlap)};
+            }
+        return std::nullopt;
+    }
+
+    /// Returns the free part of a path, from 0 to 1, and the obstacle at its end.
+    static std::pair<cpFloat, std::optional<Hit>> sweep(cpVect start, cpVect path, bool withUndecided = false)
+    {
+        std::optional<Hit> hit = hitAt(start + path, withUndecided);
+        if (!hit) return {1, hit};
+        cpFloat near = 0, far = 1;
+        for (int i = 0; i < 7; ++i) {
+            const cpFloat middle = (near + far) / 2;
+            if (const auto nearer = hitAt(start + path * middle, withUndecided)) {
+                far = middle;
+                hit = nearer;
+            } else near = middle;
         }
-        cpShapeCacheBB(own);
+        return {near, hit};
     }
-    return hit;
-}
 
-/// Returns the free part of a path, from 0 to 1, and the obstacle at its end.
-std::pair<cpFloat, std::optional<CharacterController::Hit>> CharacterController::sweep(
-    cpVect start, cpVect path, bool withUndecided) const
-{
-    std::optional<Hit> hit = hitAt(start + path, withUndecided);
-    if (!hit) return {1, hit};
-    cpFloat near = 0, far = 1;
-    for (int i = 0; i < 7; ++i) {
-        const cpFloat middle = (near + far) / 2;
-        if (const auto nearer = hitAt(start + path * middle, withUndecided)) {
-            far = middle;
-            hit = nearer;
-        } else near = middle;
+    /// The least distance by which the character has to rise, so that it fits at the end of a path. Infinite if that is
+    /// more than the highest rise.
+    cpFloat riseFor(cpVect path, cpFloat highest) const
+    {
+        cpFloat rise = 0;
+        while (const auto hit = hitAt(path + _up * rise)) {
+            if (rise == highest) return INFINITY;
+            // onto the top of the obstacle
+            rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);
+        }
+        return rise == 0 ? 0 : reduceRise(path, rise);   // slopes and round feet need less
     }
-    return {near, hit};
-}
 
-/// The least distance by which the character has to rise, so that it fits at the end of a path. Infinite if that is more
-/// than the highest rise.
-cpFloat CharacterController::riseFor(cpVect path, cpFloat highest) const
-{
-    cpFloat rise = 0;
-    while (const auto hit = hitAt(path + _up * rise)) {
-        if (rise == highest) return INFINITY;
-        rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);   // onto the top of the obstacle
+    /// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
+    cpFloat reduceRise(cpVect path, cpFloat rise) const
+    {
+        return rise * (1 - sweep(path + _up * rise, _up * -rise).first);
     }
-    return rise == 0 ? 0 : reduceRise(path, rise);   // slopes and round feet need less
-}
 
-/// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
-cpFloat CharacterController::reduceRise(cpVect path, cpFloat rise) const
-{
-    return rise * (1 - sweep(path + _up * rise, _up * -rise).first);
-}
-
-/// Whether the path leads onto a step of this height. The step may be up to two thirds of the character's height above
-/// the ground from which it comes. Without such ground, when it jumps or runs over a gap, the step may be up to a quarter
-/// of its height above its feet, unless it falls faster than it walks.
-bool CharacterController::isStep(cpVect path, cpFloat rise) const
-{
-    if (rise == INFINITY) return false;
-    const cpVect back = path * -0.25;   // so that round feet beside a hurdle don't take its edge for the ground
-    return hitAt(_up * (rise - highestStep() - 1) + back, true) ||
-           (rise < sizeAlong(_up) / 4 && -_upSpeed < cpvlength(_walkVelocity));
-}
-
-/// Whether the path is free if it leads along the slope on which the character stands. The solver moves it there. If the
-/// game presses it against the slope and it climbed, the horizontal part of the push would take it uphill.
-bool CharacterController::isFreeAlongSlope(cpVect path) const
-{
-    return std::ranges::any_of(touchedBy(_body), [&](const Touched& ground) {
-        if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return false;
-        const cpVect along = parallelTo(ground.normal(), path);
-        return continuesBehind(ground, along) && !hitAt(along);
-    });
-}
-
-/// Whether the ground continues behind the point that the character touches. If not, the character doesn't stand on a
-/// slope, but runs against a corner with a similar normal, such as the lower end of a seesaw.
-bool CharacterController::continuesBehind(const Touched& ground, cpVect path) const
-{
-    const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(path) * 2;
-    return std::ranges::any_of(
-        obstacles, [&](const Obstacle& obstacle) { return cpShapePointQuery(&obstacle.shape, behind, nullptr) < 0.5; });
-}
-
-/// Turns a horizontal path up or down, so that it leads along a slope or a sloping ceiling.
-cpVect CharacterController::parallelTo(cpVect normal, cpVect path) const
-{
-    return path - _up * (cpvdot(path, normal) / cpvdot(normal, _up));
-}
-
-/// Raises the character by up to `free`, at up to twice its walking speed; a slower climb would look like a halt at each
-/// low step. It uses v_bias, which only lasts for one step of the simulation, because an upward velocity would throw the
-/// character off the last stair.
-void CharacterController::climb(cpFloat seconds, cpFloat rise, cpFloat free)
-{
-    const cpVect path = _walkVelocity * seconds;
-    const cpFloat needed = reduceRise(path, rise), most = std::min(cpvlength(path) * 2, free);
-    const cpFloat jump = std::max(_upSpeed, 0.0);
-    // It stays in contact with the step while it rises. Otherwise listeners would get several contacts with one spike.
-    const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;
-    _body.v = _walkVelocity * forward + _up * jump;
-    _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / seconds - jump, 0.0);
-    // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
-    for (const Touched& other : touchedBy(_body))
-        if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
-}
-
-cpFloat CharacterController::highestStep() const { return sizeAlong(_up) * 2 / 3; }
-
-cpFloat CharacterController::sizeAlong(cpVect axis) const
-{
-    cpFloat least = INFINITY, most = -INFINITY;
-    for (const cpShape* shape : solids) {
-        least = std::min(least, -reach(*shape, -axis));
-        most = std::max(most, reach(*shape, axis));
+    /// Whether the path leads onto a step of this height. The step may be up to two thirds of the character's height
+    /// above the ground from which it comes. Without such ground, when it jumps or runs over a gap, the step may be up
+    /// to a quarter of its height above its feet, unless it falls faster than it walks.
+    bool isStep(cpVect path, cpFloat rise) const
+    {
+        if (rise == INFINITY) return false;
+        const cpVect back = path * -0.25;   // so that round feet beside a hurdle don't take its edge for the ground
+        return hitAt(_up * (rise - highestStep() - 1) + back, true) ||
+               (rise < sizeAlong(_up) / 4 && -_upSpeed < cpvlength(_walkVelocity));
     }
-    return std::max(most - least, 0.0);
-}
 
-// ---- ground
+    /// Whether the path is free if it leads along the slope on which the character stands. The solver moves it there. If
+    /// the game presses it against the slope and it climbed, the horizontal part of the push would take it uphill.
+    bool isFreeAlongSlope(cpVect path) const
+    {
+        return std::ranges::any_of(touchedBy(_body), [&](const Touched& ground) {
+            if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return false;
+            const cpVect along = parallelTo(ground.normal(), path);
+            // If the ground ends behind the point that the character touches, the character doesn't stand on a slope, but
+            // runs against a corner with a similar normal, such as the lower end of a seesaw.
+            const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(along) * 2;
+            const auto isThere = [&](const Obstacle& each) {
+                return cpShapePointQuery(&each.shape, behind, nullptr) < 0.5;
+            };
+            return std::ranges::any_of(obstacles, isThere) && !hitAt(along);
+        });
+    }
+
+    /// Turns a horizontal path up or down, so that it leads along a slope or a sloping ceiling.
+    cpVect parallelTo(cpVect normal, cpVect path) const
+    {
+        return path - _up * (cpvdot(path, normal) / cpvdot(normal, _up));
+    }
+
+    /// Raises the character by up to `free`, at up to twice its walking speed; a slower climb would look like a halt at
+    /// each low step. It uses v_bias, which only lasts for one step of the simulation, because an upward velocity would
+    /// throw the character off the last stair.
+    void climb(cpFloat rise, cpFloat free = INFINITY)
+    {
+        const cpVect path = _walkVelocity * _seconds;
+        const cpFloat needed = reduceRise(path, rise), most = std::min(cpvlength(path) * 2, free);
+        const cpFloat jump = std::max(_upSpeed, 0.0);
+        // It stays in contact with the step while it rises. Otherwise listeners would get several contacts with a spike.
+        const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;
+        _body.v = _walkVelocity * forward + _up * jump;
+        _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / _seconds - jump, 0.0);
+        // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
+        for (const Touched& other : touchedBy(_body))
+            if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
+    }
+
+    cpFloat highestStep() const { return sizeAlong(_up) * 2 / 3; }
+
+    static cpFloat sizeAlong(cpVect axis)
+    {
+        cpFloat least = INFINITY, most = -INFINITY;
+        for (const cpShape* shape : solids) {
+            least = std::min(least, -reach(*shape, -axis));
+            most = std::max(most, reach(*shape, axis));
+        }
+        return std::max(most - least, 0.0);
+    }
+
+    cpBody& _body;
+    const cpVect _up;
+    const cpFloat _seconds, _upSpeed;
+    const cpVect _walkVelocity;   // without _upSpeed
+};
 
 /// Turns the normal of an edge upwards if round feet run against it. Its diagonal normal would throw the character up,
 /// at 400 points a second over the next wall.
-void CharacterController::stepOntoEdges()
+void stepOntoEdges(cpBody& character, cpVect up)
 {
-    for (const Touched& wall : wallsOf(_body)) {
-        const cpVect up = wall.normal(), point = wall.pointOf(*wall.arbiter.contacts);
-        const bool isEdge = reach(wall.shape(), _up) - cpvdot(point, _up) < 0.5;   // slopes are touched below their top
-        if (cpvdot(up, _up) > steep && isEdge && cpvdot(_walkVelocity, up) < 0)
-            wall.arbiter.n = wall.isSecond ? -_up : _up;
+    for (const Touched& wall : wallsOf(character)) {
+        const cpVect normal = wall.normal(), walk = character.v - up * cpvdot(character.v, up);
+        const cpFloat height = reach(wall.shape(), up) - cpvdot(wall.pointOf(*wall.arbiter.contacts), up);
+        const bool isEdge = height < 0.5;   // slopes are touched below their top
+        if (cpvdot(normal, up) > steep && isEdge && cpvdot(walk, normal) < 0) wall.arbiter.n = wall.isSecond ? -up : up;
     }
 }
 
 /// Moves the character out of the ground, but not further than it has fallen in this step.
-void CharacterController::liftOntoGround()
+void liftOntoGround(cpBody& character, cpVect up)
 {
-    for (const Touched& ground : touchedBy(_body)) {
-        const cpVect up = ground.normal();
+    for (const Touched& ground : touchedBy(character)) {
         const cpBody& below = ground.body();
         const cpVect velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
         // Below 0, it is already leaving the ground, for example because a listener has made it jump.
-        const cpFloat fallen = cpvdot(velocity - _body.v, up) * _body.space->curr_dt;
-        if (cpvdot(up, _up) > steep && fallen > 0) moveOut(ground, fallen);
+        const cpFloat fallen = cpvdot(velocity - character.v, ground.normal()) * character.space->curr_dt;
+        if (cpvdot(ground.normal(), up) > steep && fallen > 0) moveOut(ground, fallen);
     }
+}
+
+}
+
+bool isCharacter(const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0; }
+
+void walk(cpBody& character, double seconds) { CharacterController(character, -downOf(character), seconds).walk(); }
+
+void passCorner(cpBody& body, cpVect side, double seconds) { CharacterController(body, side, seconds).passCorner(); }
+
+void land(cpBody& character)
+{
+    stepOntoEdges(character, -downOf(character));
+    liftOntoGround(character, -downOf(character));
 }
 
 }

@@ -10,15 +10,6 @@ namespace cc {
 
 namespace {
 
-/// Whether a shape overlaps a wall at an offset from its position.
-bool overlaps(cpShape& own, const cpShape& wall, cpVect offset)
-{
-    moveBy(own, offset);
-    const bool result = cpShapesCollide(&own, &wall).count > 0;
-    cpShapeCacheBB(&own);
-    return result;
-}
-
 /// Lets the path of a body in the next step end where one of its shapes reaches the first wall. Returns the free part of
 /// the path, from 0 to 1.
 cpFloat stopAtWall(cpVect& path, cpShape& own, cpFloat seconds)
@@ -43,7 +34,7 @@ cpFloat stopAtWall(cpVect& path, cpShape& own, cpFloat seconds)
         cpSegmentQueryInfo hit;
         if (!cpShapeSegmentQuery(&wall, from + moved, to, radius - overlap, &hit) || hit.alpha >= free) return;
         // A contact listener may have let the shape into the wall, or the game has put it there.
-        if (overlaps(own, wall, moved)) return;
+        if (!cpveql(overlapOf(own, wall, moved), cpvzero)) return;
         free = hit.alpha;
         lost = (path - moved) * (1 - free);
     });

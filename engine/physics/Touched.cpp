@@ -18,12 +18,23 @@ cpFloat reach(const cpShape& shape, cpVect direction)
     return std::max(direction.x * left, direction.x * right) + std::max(direction.y * bottom, direction.y * top);
 }
 
-void moveBy(cpShape& shape, cpVect offset)
+cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset)
 {
+    // Shapes can't overlap deeper than their bounding boxes. That test is much faster, and more exact: chipmunk returns
+    // the radius of a circle if its centre is level with the corner of a box beside it.
+    const cpBB a = cpBBOffset(shape.bb, offset), &b = other.bb;
+    const cpFloat most = std::min({a.r - b.l, b.r - a.l, a.t - b.b, b.t - a.b});
+    if (most < 0) return cpvzero;
     cpTransform there = shape.body->transform;
     there.tx += offset.x;
     there.ty += offset.y;
     cpShapeUpdate(&shape, there);
+    const cpContactPointSet contact = cpShapesCollide(&shape, &other);
+    cpShapeCacheBB(&shape);
+    cpFloat depth = 0;   // chipmunk's own distance has the wrong sign if it has swapped the shapes
+    for (const auto& point : std::span(contact.points, std::size_t(contact.count)))
+        depth = std::max(depth, cpvdot(point.pointA - point.pointB, contact.normal));
+    return contact.normal * std::min(depth, most);
 }
 
 bool hasNewHeight(const cpBody& body)

@@ -18,8 +18,8 @@ cpVect downOf(const cpBody& body);
 /// How far a shape extends in a direction, which must be parallel to an axis. Measured from the origin of the scene.
 cpFloat reach(const cpShape& shape, cpVect direction);
 
-/// Moves a shape to an offset from its position. cpShapeCacheBB moves it back.
-void moveBy(cpShape& shape, cpVect offset);
+/// How deep a shape would overlap another one at an offset from its position, as a vector towards the other one.
+cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset = cpvzero);
 
 template<class T> auto each(const cpArray& array)
 {

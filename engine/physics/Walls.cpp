@@ -49,7 +49,7 @@ cpVect stopDirection(const Touched& obstacle)
 {
     const cpVect normal = obstacle.normal(), down = downOf(obstacle.toucher());
     const cpFloat slope = cpvdot(normal, down);
-    const bool hasCharacter = obstacle.toucher().i_inv == 0 || CharacterController::isCharacter(obstacle.body());
+    const bool hasCharacter = obstacle.toucher().i_inv == 0 || isCharacter(obstacle.body());
     return std::abs(slope) > steep || !hasCharacter ? normal : normal - down * slope;
 }
 
@@ -105,7 +105,7 @@ void correctCorner(cpBody& body, cpFloat seconds)
         const cpVect normal = wall.normal();
         if (cpvdot(body.v, normal) > -slow || !hasPassableCorners(wall)) continue;
         for (const cpVect side : {cpvperp(normal), -cpvperp(normal)})
-            if (cpvdot(body.v, side) > -slow) CharacterController(body, side).passCorner(seconds);
+            if (cpvdot(body.v, side) > -slow) passCorner(body, side, seconds);
     }
 }
 
@@ -120,8 +120,7 @@ void stopAtWalls(cpSpace& space, double seconds)
     // The newest one moves first: a companion on a character's head has to stop before the character below it is
     // tested.
     for (cpBody& body : std::views::reverse(bodies))
-        if (ownerOf(body).getScriptVelocity().isDriven() && CharacterController::isCharacter(body) && body.shapeList)
-            CharacterController(body).walk(seconds);
+        if (ownerOf(body).getScriptVelocity().isDriven() && isCharacter(body) && body.shapeList) walk(body, seconds);
     for (cpBody& body : bodies)
         if (ownerOf(body).getScriptVelocity().isDriven() && body.i_inv == 0) correctCorner(body, seconds);
     bool goOn = true;
@@ -225,7 +224,7 @@ void correctContacts(cpBody& body)
         findPassedWalls(body, change);
         leaveFloors(body);
     }
-    if (CharacterController::isCharacter(body)) CharacterController(body).land();
+    if (isCharacter(body)) land(body);
 }
 
 }
