@@ -8993,6 +8993,7 @@ cc.EventListenerPhysicsContactWithBodies = {}
 ---@return cc.EventListenerPhysicsContactWithBodies
 function cc.EventListenerPhysicsContactWithBodies:create(a, b) end
 
+---Whether the listener gets the contacts of these shapes.
 ---@param a cc.PhysicsShape
 ---@param b cc.PhysicsShape
 ---@return boolean
@@ -9007,6 +9008,7 @@ cc.EventListenerPhysicsContactWithShapes = {}
 ---@return cc.EventListenerPhysicsContactWithShapes
 function cc.EventListenerPhysicsContactWithShapes:create(a, b) end
 
+---Whether the listener gets the contacts of these shapes.
 ---@param a cc.PhysicsShape
 ---@param b cc.PhysicsShape
 ---@return boolean
@@ -9020,6 +9022,7 @@ cc.EventListenerPhysicsContactWithGroup = {}
 ---@return cc.EventListenerPhysicsContactWithGroup
 function cc.EventListenerPhysicsContactWithGroup:create(group) end
 
+---Whether the listener gets the contacts of these shapes.
 ---@param a cc.PhysicsShape
 ---@param b cc.PhysicsShape
 ---@return boolean

@@ -16,11 +16,6 @@ bool EventListenerPhysicsContact::checkAvailable() const
     return onContactBegin || onContactPreSolve || onContactPostSolve || onContactSeparate;
 }
 
-EventListenerPhysicsContact::Pair EventListenerPhysicsContact::pairOf(const Ref* a, const Ref* b)
-{
-    return std::minmax({a ? a->getObjectID() : 0, b ? b->getObjectID() : 0});
-}
-
 void EventListenerPhysicsContact::receive(Event* event)
 {
     auto* contact = dynamic_cast<PhysicsContact*>(event);   // scripts may send other events with this name
@@ -47,42 +42,39 @@ void EventListenerPhysicsContact::receive(Event* event)
     }
 }
 
+/// The IDs of two objects in any order. Another object may reuse an address, but not an ID.
+static std::pair<unsigned, unsigned> idsOf(const Ref* a, const Ref* b)
+{
+    return std::minmax({a ? a->getObjectID() : 0, b ? b->getObjectID() : 0});
+}
+
 EventListenerPhysicsContactWithBodies* EventListenerPhysicsContactWithBodies::create(PhysicsBody* a, PhysicsBody* b)
 {
     if (!a || !b) return nullptr;
     auto* listener = autoreleased<EventListenerPhysicsContactWithBodies>();
-    listener->_bodies = pairOf(a, b);
+    listener->_filter = [ids = idsOf(a, b)](const PhysicsShape& shapeA, const PhysicsShape& shapeB) {
+        return idsOf(shapeA.getBody(), shapeB.getBody()) == ids;
+    };
     return listener;
-}
-
-bool EventListenerPhysicsContactWithBodies::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
-{
-    return a && b && pairOf(a->getBody(), b->getBody()) == _bodies;
 }
 
 EventListenerPhysicsContactWithShapes* EventListenerPhysicsContactWithShapes::create(PhysicsShape* a, PhysicsShape* b)
 {
     if (!a || !b) return nullptr;
     auto* listener = autoreleased<EventListenerPhysicsContactWithShapes>();
-    listener->_shapes = pairOf(a, b);
+    listener->_filter = [ids = idsOf(a, b)](const PhysicsShape& shapeA, const PhysicsShape& shapeB) {
+        return idsOf(&shapeA, &shapeB) == ids;
+    };
     return listener;
-}
-
-bool EventListenerPhysicsContactWithShapes::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
-{
-    return pairOf(a, b) == _shapes;
 }
 
 EventListenerPhysicsContactWithGroup* EventListenerPhysicsContactWithGroup::create(int group)
 {
     auto* listener = autoreleased<EventListenerPhysicsContactWithGroup>();
-    listener->_group = group;
+    listener->_filter = [group](const PhysicsShape& shapeA, const PhysicsShape& shapeB) {
+        return shapeA.getGroup() == group || shapeB.getGroup() == group;
+    };
     return listener;
-}
-
-bool EventListenerPhysicsContactWithGroup::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
-{
-    return (a && a->getGroup() == _group) || (b && b->getGroup() == _group);
 }
 
 }

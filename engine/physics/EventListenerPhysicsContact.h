@@ -16,7 +16,7 @@ public:
     bool checkAvailable() const override;
     EventListenerPhysicsContact* clone() const override { return copyOf(*this); }
     /// Whether the listener gets the contacts of these shapes.
-    virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }
+    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const { return !_filter || (a && b && _filter(*a, *b)); }
 
     Callback<bool(PhysicsContact&)> onContactBegin;
     Callback<bool(PhysicsContact&, PhysicsContactPreSolve&)> onContactPreSolve;
@@ -24,10 +24,9 @@ public:
     Callback<void(PhysicsContact&)> onContactSeparate;
 
 protected:
-    /// The IDs of two objects in any order. Another object may reuse an address, but not an ID.
-    using Pair = std::pair<unsigned, unsigned>;
-    static Pair pairOf(const Ref* a, const Ref* b);
     void receive(Event* event) override;
+
+    std::function<bool(const PhysicsShape&, const PhysicsShape&)> _filter;   // empty if it gets all contacts
 };
 
 /// Gets only the contacts between two bodies.
@@ -35,10 +34,6 @@ class EventListenerPhysicsContactWithBodies : public EventListenerPhysicsContact
 public:
     static EventListenerPhysicsContactWithBodies* create(PhysicsBody* a, PhysicsBody* b);
     EventListenerPhysicsContactWithBodies* clone() const override { return copyOf(*this); }
-    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const override;
-
-private:
-    Pair _bodies;
 };
 
 /// Gets only the contacts between two shapes.
@@ -46,10 +41,6 @@ class EventListenerPhysicsContactWithShapes : public EventListenerPhysicsContact
 public:
     static EventListenerPhysicsContactWithShapes* create(PhysicsShape* a, PhysicsShape* b);
     EventListenerPhysicsContactWithShapes* clone() const override { return copyOf(*this); }
-    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const override;
-
-private:
-    Pair _shapes;
 };
 
 /// Gets the contacts in which at least one of the two shapes belongs to a group.
@@ -57,10 +48,6 @@ class EventListenerPhysicsContactWithGroup : public EventListenerPhysicsContact 
 public:
     static EventListenerPhysicsContactWithGroup* create(int group);
     EventListenerPhysicsContactWithGroup* clone() const override { return copyOf(*this); }
-    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const override;
-
-private:
-    int _group = 0;
 };
 
 }
