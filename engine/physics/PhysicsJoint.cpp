@@ -5,7 +5,6 @@
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
-#include "engine/scene/node/Node.h"
 
 #include <algorithm>
 

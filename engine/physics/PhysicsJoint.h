@@ -175,7 +175,7 @@ public:
 };
 
 /// Turns two bodies against each other at a constant rate, in radians per second. If it is positive, the second body
-/// turns clockwise. Add joints that limit the angle after the motor, or it overpowers them.
+/// turns clockwise.
 class PhysicsJointMotor : public PhysicsJoint {
 public:
     static PhysicsJointMotor* construct(PhysicsBody* a, PhysicsBody* b, float rate);
