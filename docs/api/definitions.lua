@@ -9335,7 +9335,7 @@ function cc.PhysicsJointGear:getRatio() end
 ---@param ratio number
 function cc.PhysicsJointGear:setRatio(ratio) end
 
----Turns two bodies against each other at a constant rate, in radians per second. If it is positive, the second body turns clockwise. Add joints that limit the angle after the motor, or it overpowers them.
+---Turns two bodies against each other at a constant rate, in radians per second. If it is positive, the second body turns clockwise.
 ---@class cc.PhysicsJointMotor: cc.PhysicsJoint
 cc.PhysicsJointMotor = {}
 
