@@ -47,14 +47,14 @@ void shortenPath(cpBody& body, cpFloat seconds)
 {
     PhysicsBody& owner = ownerOf(body);
     // Games begin slow motion when a ball hits. It would jump if it made up for a step of the normal length then.
-    const cpFloat delay = std::min(owner.getDelay(), seconds), time = seconds + delay;
+    const cpFloat delay = owner.getDelay(), time = owner.isWaiting() ? 0 : seconds + std::min(delay, seconds);
     cpVect path = sane(body.v + body.v_bias) * time;
     cpFloat free = 1;
     for (cpShape* own = body.shapeList; own; own = own->next) free *= stopAtWall(path, *own, seconds);
-    if (free == 1 && delay == 0) return;
-    // It makes up for a delay only once. On a lift that sinks, the longer path would lead into the lift again and
-    // again.
-    owner.setDelay(delay > 0 ? 0 : (1 - free) * seconds);
+    if (free == 1 && time == seconds) return;
+    // It makes up for a delay at a wall only once. On a lift that sinks, the longer path would lead into the lift again
+    // and again.
+    owner.setDelay(free == 1 ? delay + seconds - time : delay > 0 ? 0 : (1 - free) * seconds);
     // Gravity acts only for the time in which the body moves. Otherwise it would bounce higher each time.
     if (owner.isGravityEnabled()) body.v = body.v + body.space->gravity * (delay - owner.getDelay());
     body.v_bias = path * (1 / seconds) - body.v;   // only lasts for this step

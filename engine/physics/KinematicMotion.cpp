@@ -19,7 +19,7 @@ bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
 
 /// Whether a contact listener has put the body somewhere, such as a key into its lock. After a shorter movement, such
 /// as that of a lift that sinks a little under a load, the body still goes the rest of its path.
-static bool isPlaced(const KinematicMotion::Path& movement, const KinematicMotion::Path& rest)
+static bool endsPath(const KinematicMotion::Path& movement, const KinematicMotion::Path& rest)
 {
     return cpvlength({movement.x, movement.y}) >= cpvlength({rest.x, rest.y}) &&
            std::abs(movement.turn) >= std::abs(rest.turn);
@@ -27,42 +27,36 @@ static bool isPlaced(const KinematicMotion::Path& movement, const KinematicMotio
 
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
-    if (isPlaced(movement, _rest)) _rest = {};
-    const bool isDynamic = ownerOf(_body).isDynamic();
-    if (!isDynamic && isJump(_body, movement)) return;
+    if (endsPath(movement, _rest)) _rest = {};
+    if (!ownerOf(_body).isDynamic() && isJump(_body, movement)) return;
     const cpVect down = cpvnormalize(_body.space->gravity), fall = down * cpvdot({movement.x, movement.y}, down);
-    const Path path{fall.x, fall.y, isDynamic ? 0 : movement.turn};
+    const Path path{fall.x, fall.y, movement.turn};
     _path = _path + path;
+    _movement = _movement.value_or(Path()) + path;
     _isLate = isLate;
-    _newMovement = _newMovement.value_or(Path()) + path;
-    if (!isDynamic)   // a script may scroll the level twice in a frame, or move a lift before it scrolls
-        for (const Path& distance : {path, *_newMovement}) ownerOf(_body).getWorld()->addFloorMovement(distance);
-    push(path);
+    push(path);   // scripts read the velocity of a lift, and contact functions may raise it
 }
 
 void KinematicMotion::plan(double part, double latePart, double seconds)
 {
-    _movement = std::exchange(_newMovement, std::nullopt);
     _step = _path * (_isLate ? latePart : part);
     const double distance = cpvlength({_step.x, _step.y}) / (60 * seconds);   // in 1/60 s
     // A lift that eases in, or moves 60 points a second, starts with up to one point in 1/60 s.
-    _isSudden = distance > 1.1 + 2 * _usualDistance;
+    const bool isSudden = distance > 1.1 + 2 * _usualDistance;
     // Some games move their lifts only in every second or third frame, so forget the distance slowly.
     _usualDistance = std::max(distance, 0.9 * _usualDistance);
-    if (!ownerOf(_body).isDynamic() && _isSudden && _body.space && beginsAgain()) goAtOnce();
+    _isPlaced = false;
+    if (isSudden && !ownerOf(_body).isDynamic() && beginsAgain()) place();
 }
 
-/// Whether no body touches this floor, or the game has also moved one of the bodies on it.
-bool KinematicMotion::beginsAgain() const
+void KinematicMotion::place()
 {
-    const auto others = touchedBy(_body);
-    return others.empty() ||
-           std::ranges::any_of(others, [](const Touched& other) { return hasNewHeight(other.body()); });
+    _isPlaced = true;
+    _step = _path;
 }
 
 void KinematicMotion::begin()
 {
-    if (_path == Path() || !_body.space) return;
     shift(Path() - _path);
     _rest = _path;
 }
@@ -80,22 +74,34 @@ void KinematicMotion::end()
 {
     stopPushing();
     _path = _rest;
-    catchUp();
+    _movement.reset();
+    shift(_rest);
+    _rest = {};
 }
 
 void KinematicMotion::cancel()
 {
-    catchUp();
-    _path = {};
-    _body.v_bias = cpvzero;
-    _body.w_bias = 0;
+    shift(_rest);
+    stay();
+    stopPushing();
 }
 
-/// Moves the body to the end of its path.
-void KinematicMotion::catchUp()
+void KinematicMotion::stay()
 {
-    shift(_rest);
-    _rest = {};
+    _path = _rest = {};
+    _movement.reset();
+}
+
+double KinematicMotion::getDistance() const { return _movement ? std::hypot(_movement->x, _movement->y) : 0; }
+
+/// Whether no body touches this floor, or the game has also moved one of the bodies on it.
+bool KinematicMotion::beginsAgain() const
+{
+    constexpr double rounding = 1;   // some scripts keep heroes on whole pixels
+    const auto others = touchedBy(_body);
+    return others.empty() || std::ranges::any_of(others, [](const Touched& other) {
+        return ownerOf(other.body()).getMotion().getDistance() > rounding;
+    });
 }
 
 void KinematicMotion::shift(const Path& offset)
@@ -106,8 +112,8 @@ void KinematicMotion::shift(const Path& offset)
     if (!_body.space->locked) cpSpaceReindexShapesForBody(_body.space, &_body);
 }
 
-/// Adds a velocity to a static body. Without that, other bodies would sink into a rising lift, and fall after a sinking
-/// one again and again. A body that turns pushes others like a windmill.
+/// Gives a static body the velocity of its path. Without that, other bodies would sink into a rising lift, and fall
+/// after a sinking one again and again. A body that turns pushes others like a windmill.
 void KinematicMotion::push(const Path& path)
 {
     if (ownerOf(_body).isDynamic()) return;

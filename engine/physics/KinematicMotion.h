@@ -11,10 +11,10 @@ namespace cc {
 /// push nobody. Between frames, each of them is where the game has put it.
 ///
 /// A lift goes a part of its path in each step of the world. If it went the whole path in the first of several steps,
-/// it would leave behind the bodies on it. Meanwhile, dynamic bodies that the game keeps moving go in steps as well: it
-/// may scroll the level, or keep an enemy on the lift. Otherwise they are at once where the game puts them. If the game
-/// suddenly moves a floor that is empty, or one of the bodies on it as well, the level begins again. Then the floor,
-/// too, is there at once.
+/// it would leave behind the bodies on it. Dynamic bodies go in steps as well if the game moves them about as far: it
+/// may scroll the level, or keep an enemy on the lift. Otherwise they are placed: they are there in the first step. If
+/// the game suddenly moves a floor that is empty, or one of the bodies on it as well, the level begins again, and the
+/// floor is placed, too.
 class KinematicMotion {
 public:
     struct Path {
@@ -27,28 +27,23 @@ public:
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
 
-    /// Prepares a new dynamic body for a level that the game may be scrolling: its first movements aren't sudden.
-    /// Otherwise it would be at once below its platform, which goes in steps.
-    void joinLevel() { _usualDistance = 4; }
     /// Adds a movement by the game. `isLate` says whether it comes after the world's step in this frame.
     void add(const Path& movement, bool isLate);
     /// Plans the steps of a frame. Each of them takes some seconds and goes a part of the path: `part`, or `latePart`
     /// after late movements.
     void plan(double part, double latePart, double seconds);
-    void goAtOnce() { _step = _path; }   // goes the whole path in the first step
-    bool goesInSteps() const { return _step != _path; }
+    void place();   // changes the plan: the body goes its whole path in the first step
     void begin();   // before the steps of a frame: puts the body back to the start of its path
     void beginStep();
-    void end();       // after the steps
-    void catchUp();   // moves the body to the end of its path, before it leaves the world
-    void cancel();
-    void stay() { _path = _rest = {}; }   // ends the path where the body is now
+    void end();      // after the steps
+    void cancel();   // ends the path: moves the body to its end, and takes its velocity
+    void stay();     // ends the path where the body is now
 
-    /// How far the game moves the body in this frame; empty if it doesn't. The distance can be zero, because a lift may
-    /// rise as fast as a script scrolls the level down.
-    const std::optional<Path>& getMovement() const { return _movement; }
-    /// Whether the body has suddenly become much faster in this frame: the game puts it somewhere, or a lift starts.
-    bool isSudden() const { return _isSudden; }
+    /// Whether the game moves the body in this frame. The distance can be zero, because a lift may rise as fast as a
+    /// script scrolls the level down.
+    bool isMoved() const { return _movement.has_value(); }
+    double getDistance() const;   // how far up or down
+    bool isPlaced() const { return _isPlaced; }
     /// During a step, how far the body is from the end of its path.
     const Path& getRest() const { return _rest; }
 
@@ -60,9 +55,9 @@ private:
 
     cpBody& _body;
     Path _path, _step, _rest;
-    std::optional<Path> _newMovement, _movement;   // since the last frame, and in this one
-    double _usualDistance = 0;                     // in 1/60 s of recent frames, in points
-    bool _isLate = false, _isSudden = false;
+    std::optional<Path> _movement;
+    double _usualDistance = 0;   // in 1/60 s of recent frames, in points
+    bool _isLate = false, _isPlaced = false;
 };
 
 /// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.

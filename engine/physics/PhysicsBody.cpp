@@ -224,7 +224,7 @@ void PhysicsBody::endFrame(float seconds)
     _motion.end();
     if (_body->space) _lastStep = _body->space->stamp;
     else _positionChange = {};
-    _isNew = false;
+    _isNew = _isWaiting = false;
     if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
     if (_node) moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
@@ -331,9 +331,9 @@ void PhysicsBody::addInertia(float mass, float moment)
 void PhysicsBody::setDynamic(bool dynamic)
 {
     if (dynamic == _dynamic) return;
+    _motion.cancel();   // a body that the game has moved must not fly on when it becomes dynamic
     _dynamic = dynamic;
     _velocity.stop();
-    _motion.cancel();   // a body that the game has moved must not fly on when it becomes dynamic
     if (!dynamic) resetForces();
     setMovedByGame(_isMovedByGame);
 }
@@ -521,14 +521,12 @@ void PhysicsBody::joinSpace(cpSpace& space)
     cpSpaceAddBody(&space, _body);
     _isNew = true;
     if (_velocity.isDriven()) _velocity.beginFall(_world->getLead());
-    if (_dynamic) _motion.joinLevel();
-    else if (!isOnPath()) _motion.cancel();   // or a platform that is used again would throw the hero on it
     for (PhysicsShape* shape : _shapes) shape->sync();
 }
 
 void PhysicsBody::leaveSpace()
 {
-    _motion.catchUp();
+    _motion.cancel();
     _velocity.forgetLead();
     _guidedMovement = {};
     while (_body->shapeList) cpSpaceRemoveShape(_body->space, _body->shapeList);

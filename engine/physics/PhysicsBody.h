@@ -60,7 +60,11 @@ public:
     void endFrame(float seconds);
     /// How far the game moves a dynamic body in this step by setting its position.
     Vec2 getPositionChange() const;
-    /// The time that a fast body has lost at a wall in the last step, in seconds.
+    /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can react
+    /// first. Otherwise a bullet would hit further enemies before its action removes it. New bodies wait anyway.
+    void waitForGame() { _isWaiting = !_isNew; }
+    bool isWaiting() const { return _isWaiting; }
+    /// The time that a fast body has lost at a wall or by waiting, in seconds. It makes up for this in the next steps.
     double getDelay() const { return _delay; }
     void setDelay(double seconds) { _delay = seconds; }
 
@@ -168,6 +172,7 @@ private:
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false;
     bool _isNew = true;            // or put elsewhere by the game, since the last step
+    bool _isWaiting = false;       // until the next frame; see waitForGame
     bool _isOneOfMany = false;     // added to a full world; see PhysicsWorld::addBody
     bool _isMovedByGame = false;   // since it was added to its world
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;

@@ -159,12 +159,10 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     if (goesOn) return contact->_isAccepted;
     contact->_frame = world._frame;
     contact->_isAccepted = contact->send(&world._scene, EventCode::BEGIN) && collides;
-    const auto isFast = [&](const cpBody* body) {   // and could hit further ones in this frame
+    for (const cpBody* body : {arbiter->body_a, arbiter->body_b}) {
         const cpVect path = body->v * world._restOfFrame;
-        return isJump(*body, {path.x, path.y});
-    };
-    const bool isPierced = !contact->_isAccepted && (isFast(arbiter->body_a) || isFast(arbiter->body_b));
-    if (isPierced || world._restOfFrame > 2 * world._usualFrame) world._isGameNext = true;
+        if (!contact->_isAccepted && isJump(*body, {path.x, path.y})) ownerOf(*body).waitForGame();
+    }
     return contact->_isAccepted;
 }
 

@@ -59,7 +59,6 @@ void PhysicsWorld::update(float delta)
         advance();
     }
     checkContactMasks(delta);
-    _latePathTime += delta;
     _lastUpdate = _scene.getScheduler()->getAccumulatedTime();
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
 }
@@ -75,85 +74,58 @@ static float stepDuration(float usualFrame, const cpSpace& space)
     return std::clamp(least * std::sqrt(float(connections) / float(few)), least, most);
 }
 
-/// The duration of a frame to which the game is tuned.
-float PhysicsWorld::tunedStep() const
-{
-    // Frames are longer in worlds with a higher speed or a lower update rate.
-    return std::min(_usualFrame, float(std::max(_speed * _updateRate, 1.0)) / 60);
-}
-
-double PhysicsWorld::getLead() const { return (tunedStep() - (_lastDuration > 0 ? _lastDuration : 1 / 240.0)) / 2; }
-
 /// Takes the steps of a frame: 4 at 60 frames a second, and more in a slow frame, such as one that loads a picture.
 /// Longer steps would take bodies through the floor, and fewer ones would let them fall behind actions, timers and
 /// music.
 void PhysicsWorld::advance()
 {
-    const double speed = _speed;   // a contact listener may change it
     // At more than five times the speed, steps get longer, because more of them would make all frames slow.
     const float pace = std::clamp(_scene.getScheduler()->getTimeScale(), 1.0f, 5.0f);
     // A slow frame lasts up to ten times as long as usual in the world, because more steps would make the next frame
     // slow, too. The world loses the rest of the time.
-    const float time = float(_timeSinceStep * speed), late = float(_timeLeft * speed);
-    const float seconds = std::min(time, 10 * _usualFrame * pace);
+    const float seconds = std::min(float(_timeSinceStep * _speed), 10 * _usualFrame * pace);
+    _timeSinceStep = 0;
     if (!(seconds > 0)) return pause();
+    const float frames = seconds / (_usualFrame * pace);
+    const bool isUsual = frames > 0.67f && frames < 1.5f;
     // If frames stay slow, steps get longer, until the usual number is enough again.
-    _usualFrame = std::max(std::min((time - late) / pace, 1.2f * _usualFrame), 1 / 60.0f);
+    if (!isUsual) _usualFrame = std::clamp(seconds / pace, 1 / 60.0f, 1.5f * _usualFrame);
     const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
     const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
-    const double latePart = partOfLatePaths();
-    planMovements(steps, latePart, duration);
-    // When a fast body flies through another one, and after any new contact in a slow frame, leave the remaining steps
-    // to the next frame, so that the game can react first. Otherwise a bullet would hit further enemies before its
-    // action removes it. But always take the steps of 1/60 s, because games are tuned to this duration. Also take all
-    // steps that earlier frames have left, or the world would fall behind.
-    const int least = int(std::lround((pace * tunedStep() + std::min(late, pace * _usualFrame)) / duration));
+    // A script that moves a lift after the steps does so for the last frame. If this frame is a little longer or
+    // shorter, the lift goes further or less far, and keeps its speed. Otherwise heroes would lose the ground.
+    planMovements(steps, isUsual ? frames : 1, duration);
     ++_frame;
-    _isGameNext = false;
-    int taken = 0;
-    for (; taken < steps && (taken < least || !_isGameNext); ++taken) {
-        _restOfFrame = float(steps - taken) * duration;
-        step(duration, taken, steps);
+    for (int i = 0; i < steps; ++i) {
+        _restOfFrame = float(steps - i) * duration;
+        step(duration, i, steps);
     }
     reportEndedContacts();
     _restOfFrame = 0;
-    for (PhysicsBody* body : _bodies) body->endFrame(float(taken) * duration);
+    for (PhysicsBody* body : _bodies) body->endFrame(seconds);
     _space->curr_dt = seconds;   // for movements until the next frame
-    _latePathTime *= 1 - latePart * taken / steps;
-    _timeSinceStep = _timeLeft = float((steps - taken) * duration / speed);
 }
 
 /// In a paused world, bodies are where the game has put them, and nothing else happens.
 void PhysicsWorld::pause()
 {
     for (PhysicsBody* body : _bodies) body->getMotion().stay();
-    _space->curr_dt = _latePathTime = _timeSinceStep = _timeLeft = 0;
+    _space->curr_dt = 0;
 }
 
-/// The part of its path that a body goes in this frame if a script has moved it after the last step. Such a path took
-/// as long as the last frame. If this frame is a little longer or shorter, the body goes further or less far, and keeps
-/// its speed. Otherwise a lift would jolt, and heroes would lose the ground. After a slow frame, it must not go too
-/// far.
-double PhysicsWorld::partOfLatePaths() const
-{
-    constexpr double correction = 0.05;   // in each frame, the body approaches the position where the script has put it
-    if (_latePathTime <= 0) return 1;
-    const double part = std::lerp(double(_timeSinceStep), _latePathTime, correction) / _latePathTime;
-    return part > 0.67 && part < 1.5 ? part : 1;
-}
-
-/// Divides the paths on which the game has moved bodies among the steps of a frame. Dynamic bodies are at once where
-/// the game has put them, unless it keeps moving them while a floor goes in steps. In a level that scrolls down, they
-/// would otherwise be below their floor, and fall.
+/// Divides the paths on which the game has moved bodies among the steps of a frame. A script may scroll the level, or
+/// keep an enemy on a lift, so dynamic bodies go in steps like the floors. But if the game moves them much further than
+/// any floor, they are at once where it puts them.
 void PhysicsWorld::planMovements(int steps, double latePart, double seconds)
 {
-    _floorMovements.swap(_newFloorMovements);
-    _newFloorMovements.clear();
-    for (PhysicsBody* body : _bodies) body->getMotion().plan(1.0 / steps, latePart / steps, seconds);
-    const bool isFloorInSteps = std::ranges::any_of(
-        _bodies, [](PhysicsBody* body) { return !body->isDynamic() && body->getMotion().goesInSteps(); });
+    double farthest = 0;
+    for (PhysicsBody* body : _bodies) {
+        KinematicMotion& motion = body->getMotion();
+        motion.plan(1.0 / steps, latePart / steps, seconds);
+        if (!body->isDynamic() && !motion.isPlaced()) farthest = std::max(farthest, motion.getDistance());
+    }
     for (PhysicsBody* body : _bodies)
-        if (body->isDynamic() && (!isFloorInSteps || body->getMotion().isSudden())) body->getMotion().goAtOnce();
+        if (body->isDynamic() && body->getMotion().getDistance() > 2 * farthest) body->getMotion().place();
     checkGuidedMovements();
     for (PhysicsBody* body : _bodies) body->getMotion().begin();
 }
@@ -184,11 +156,10 @@ void PhysicsWorld::checkGuidedMovements()
 
 /// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
 /// larger impulses against gravity, or uneven frames would shake heaps.
-void PhysicsWorld::scaleImpulses(double seconds)
+void PhysicsWorld::scaleImpulses(float seconds)
 {
-    const double last = std::exchange(_lastDuration, seconds);
     // Limit the factor: after slow motion, the impulses of a landing would throw bodies up.
-    const double factor = last > 0 ? std::min(seconds / last, 2.0) : 1;
+    const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
     for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
         for (cpContact& contact : contactsOf(arbiter)) {
             contact.jnAcc *= factor;
@@ -310,26 +281,6 @@ void PhysicsWorld::removeJoint(PhysicsJoint* joint, bool destroy)
 void PhysicsWorld::removeAllJoints(bool destroy)
 {
     while (!_joints.empty()) removeJoint(_joints.back(), destroy);
-}
-
-// ---- scrolling
-
-static bool isSameDistance(const KinematicMotion::Path& a, const KinematicMotion::Path& b)
-{
-    return std::hypot(a.x - b.x, a.y - b.y) < 0.01;
-}
-
-void PhysicsWorld::addFloorMovement(const KinematicMotion::Path& distance)
-{
-    constexpr std::size_t most = 100;   // enough, because a script that scrolls the level moves most bodies equally
-    const bool isKnown = !_newFloorMovements.empty() && isSameDistance(_newFloorMovements.back(), distance);
-    if (!isKnown && _newFloorMovements.size() < most) _newFloorMovements.push_back(distance);
-}
-
-bool PhysicsWorld::isScrolledBy(const KinematicMotion::Path& distance) const
-{
-    const auto isSame = [&](const KinematicMotion::Path& movement) { return isSameDistance(movement, distance); };
-    return !isSame({}) && std::ranges::any_of(_floorMovements, isSame);
 }
 
 // ---- queries

@@ -77,13 +77,9 @@ public:
 
     // ---- for bodies
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
-    /// The duration of a step at 60 frames a second, to which games have tuned their jumps.
-    double getLead() const;
-    /// Notes how far the game has moved a static body along gravity. A lift can have several movements in a frame: its
-    /// own, and that of a script that scrolls the level.
-    void addFloorMovement(const KinematicMotion::Path& distance);
-    /// Whether a script scrolls the level by this distance in this frame.
-    bool isScrolledBy(const KinematicMotion::Path& distance) const;
+    /// How far the velocity of a body in a step of 1/60 s, to which games have tuned their jumps, is ahead of that in a
+    /// present step, in seconds of gravity.
+    double getLead() const { return (1 / 60.0 - _lastDuration) / 2; }
 
 private:
     friend class PhysicsBody;
@@ -91,12 +87,10 @@ private:
     friend class PhysicsJoint;
     friend class PhysicsShape;
     void advance();
-    float tunedStep() const;
     void pause();
     void step(float seconds, int index, int count);
-    void scaleImpulses(double seconds);
+    void scaleImpulses(float seconds);
     void reportEndedContacts();
-    double partOfLatePaths() const;
     void planMovements(int steps, double latePart, double seconds);
     void checkContactMasks(float delta);
     void checkGuidedMovements();
@@ -109,23 +103,20 @@ private:
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
-    std::vector<RefPtr<PhysicsContact>> _endedContacts;                       // not yet reported
-    std::vector<KinematicMotion::Path> _floorMovements, _newFloorMovements;   // of this frame, and since then
-    int _newTiles = 0;   // since countNewTile has balanced the tree of static shapes
+    std::vector<RefPtr<PhysicsContact>> _endedContacts;   // not yet reported
+    int _newTiles = 0;                                    // since countNewTile has balanced the tree of static shapes
     Vec2 _gravity;
     double _speed = 1;
     int _updateRate = 1;
     int _framesSinceStep = 0;
-    float _timeSinceStep = 0, _timeLeft = 0;   // in seconds; the steps that the last frame has left are part of both
-    unsigned _frame = 0;                       // the number of the present frame
-    float _usualFrame = 0.1f;                  // in seconds; high at first, so that slow devices begin with long steps
-    double _lastDuration = 0;                  // of the last step, in seconds
-    double _latePathTime = 0;                  // the seconds in which scripts have moved lifts on the path that is left
-    double _lastUpdate = -1;                   // the scheduler's time
-    bool _hasComplained = false;               // about a movement through a wall
-    float _timeForMasks = 3;                   // in seconds, until checkContactMasks looks; infinite afterwards
-    float _restOfFrame = 0;                    // during the steps of a frame, the seconds until its end
-    bool _isGameNext = false;                  // whether the game should react to a contact before the frame goes on
+    float _timeSinceStep = 0;           // in seconds
+    unsigned _frame = 0;                // the number of the present frame
+    float _usualFrame = 0.1f;           // in seconds; high at first, so that slow devices begin with long steps
+    float _lastDuration = 1 / 240.0f;   // of the last step, in seconds
+    double _lastUpdate = -1;            // the scheduler's time
+    bool _hasComplained = false;        // about a movement through a wall
+    float _timeForMasks = 3;            // in seconds, until checkContactMasks looks; infinite afterwards
+    float _restOfFrame = 0;             // during the steps of a frame, the seconds until its end
     int _debugDrawMask = DEBUGDRAW_NONE;
     RefPtr<DrawNode> _debugNode;
 };

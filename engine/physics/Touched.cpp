@@ -37,23 +37,13 @@ cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset)
     return contact.normal * std::min(depth, most);
 }
 
-bool hasNewHeight(const cpBody& body)
-{
-    constexpr cpFloat rounding = 1;   // some scripts keep heroes on whole pixels
-    const cpVect change = toChipmunk(ownerOf(body).getPositionChange());
-    return std::abs(cpvdot(change, cpvnormalize(body.space->gravity))) > rounding;
-}
-
-bool isAtRest(const cpBody& body) { return !ownerOf(body).getMotion().getMovement(); }
+bool isAtRest(const cpBody& body) { return !ownerOf(body).getMotion().isMoved(); }
 
 cpVect scrollOf(const cpBody& body)
 {
-    PhysicsBody& owner = ownerOf(body);
-    const PhysicsWorld* world = owner.getWorld();   // null after a contact listener has removed the body
-    const auto& movement = owner.getMotion().getMovement();
-    if (!world || !movement || !world->isScrolledBy(*movement)) return cpvzero;
     const cpVect down = cpvnormalize(body.space->gravity);
-    return down * cpvdot(toChipmunk(owner.getPositionChange()), down);
+    const bool isPlaced = ownerOf(body).getMotion().isPlaced();
+    return isPlaced ? cpvzero : down * cpvdot(toChipmunk(ownerOf(body).getPositionChange()), down);
 }
 
 cpFloat speedShared(const Touched& kinematic, cpVect normal)
@@ -61,7 +51,7 @@ cpFloat speedShared(const Touched& kinematic, cpVect normal)
     const cpBody& body = kinematic.toucher();
     const cpFloat speed = cpvdot(kinematic.body().v_bias, normal);
     const bool isNew = kinematic.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-    if (isNew && speed > 0 && ownerOf(kinematic.body()).getMotion().isSudden() && hasNewHeight(body)) return speed;
+    if (isNew && speed > 0 && ownerOf(kinematic.body()).getMotion().isPlaced()) return speed;
     const cpFloat own = cpvdot(toChipmunk(ownerOf(body).getPositionChange()), normal) / body.space->curr_dt;
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }

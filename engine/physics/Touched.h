@@ -46,19 +46,16 @@ struct Touched {
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
-/// Whether the game has moved a body up or down by setting its position since the last step.
-bool hasNewHeight(const cpBody& body);
-
 /// Whether the game doesn't move a static body in this frame, or puts it somewhere at once.
 bool isAtRest(const cpBody& body);
 
-/// How far a script moves a body up or down in this step by scrolling the level. Zero for other movements by the game:
-/// they lead through floors, because games let dead heroes fall off the screen by an action.
+/// How far a script moves a body up or down in this step by scrolling the level. Zero if the game places the body: that
+/// leads through floors, because games let dead heroes fall off the screen by an action.
 cpVect scrollOf(const cpBody& body);
 
 /// The speed along a normal with which the game has moved both a kinematic body, and the body that touches it, by
-/// setting their positions. If the game has put a hero onto a floor that it suddenly moves up, this is the floor's whole
-/// speed, or the floor would throw him up.
+/// setting their positions. If the game has placed a floor below a hero, this is the floor's whole speed, or the floor
+/// would throw him up.
 cpFloat speedShared(const Touched& kinematic, cpVect normal);
 
 /// Updates `walls` for forEachWallIn. Call this before each step.
