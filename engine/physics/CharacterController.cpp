@@ -82,8 +82,7 @@ private:
             for (cpShape* own : solids)
                 if (own == &other.own()) add(*own, other.shape(), false);
         }
-        cpBB area = solids.empty() ? cpBB() : solids.front()->bb;
-        for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
+        cpBB area = boundingBox();
         const cpFloat far = cpvlength(_body.v) * _seconds + std::max(area.r - area.l, area.t - area.b);
         area = {area.l - far, area.b - far, area.r + far, area.t + far};
         forEachWallIn(*_body.space, area, [this](const cpShape& wall) {
@@ -231,12 +230,15 @@ private:
 
     static cpFloat sizeAlong(cpVect axis)
     {
-        cpFloat least = INFINITY, most = -INFINITY;
-        for (const cpShape* shape : solids) {
-            least = std::min(least, -reach(*shape, -axis));
-            most = std::max(most, reach(*shape, axis));
-        }
-        return std::max(most - least, 0.0);
+        const cpBB box = boundingBox();
+        return std::abs(axis.x) * (box.r - box.l) + std::abs(axis.y) * (box.t - box.b);
+    }
+
+    static cpBB boundingBox()
+    {
+        cpBB box = solids.empty() ? cpBB() : solids.front()->bb;
+        for (const cpShape* own : solids) box = cpBBMerge(box, own->bb);
+        return box;
     }
 
     cpBody& _body;
@@ -264,7 +266,8 @@ void liftOntoGround(cpBody& character, cpVect up)
         const cpBody& below = ground.body();
         const cpVect velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
         // Below 0, it is already leaving the ground, for example because a listener has made it jump.
-        const cpFloat fallen = cpvdot(velocity - character.v, ground.normal()) * character.space->curr_dt;
+        const cpVect approach = (velocity - character.v) * character.space->curr_dt - scrollOf(character);
+        const cpFloat fallen = cpvdot(approach, ground.normal());
         if (cpvdot(ground.normal(), up) > steep && fallen > 0) moveOut(ground, fallen);
     }
 }

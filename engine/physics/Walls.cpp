@@ -191,17 +191,6 @@ void followPlatforms(cpBody& body)
     }
 }
 
-/// Moves a body out of the floors into which a script has pushed it by scrolling the level: a lift may rise meanwhile.
-/// The solver alone would need half a second, and the script would push the body through the lift.
-void leaveFloors(cpBody& body)
-{
-    const cpVect scrolled = scrollOf(body);
-    for (const Touched& floor : wallsOf(body)) {
-        const cpFloat pressed = -cpvdot(scrolled, floor.normal());
-        if (pressed > 0 && !isAtRest(floor.body())) moveOut(floor, pressed);
-    }
-}
-
 /// Notes whether the game moves the middle of a body into a wall at rest.
 void findPassedWalls(cpBody& body, cpVect change)
 {
@@ -220,10 +209,7 @@ void correctContacts(cpBody& body)
     followPlatforms(body);
     removeGhostContacts(body);
     const cpVect change = toChipmunk(ownerOf(body).getPositionChange());   // by the game
-    if (!cpveql(change, cpvzero) && !isJump(body, {change.x, change.y})) {
-        findPassedWalls(body, change);
-        leaveFloors(body);
-    }
+    if (!cpveql(change, cpvzero) && !isJump(body, {change.x, change.y})) findPassedWalls(body, change);
     if (isCharacter(body)) land(body);
 }
 

@@ -308,6 +308,18 @@ TEST_F(Walls, StopACharacterBelowACeilingThatIsTooLowForTheNextStep)
     EXPECT_TRUE(near({190, 20}, character->getPosition(), 0.3f));
 }
 
+TEST_F(Walls, LetACharacterOntoALowStepBelowALowCeiling)
+{
+    for (const auto& [height, y] : {std::pair(8, 4), std::pair(20, 62)}) {
+        auto* tile = PhysicsBody::createBox({300, float(height)});
+        tile->setDynamic(false);
+        add(tile, {300, float(y)});
+    }
+    auto* character = addCharacter({100, 20});
+    run(character, 60);
+    EXPECT_GT(character->getPosition().x, 300);
+}
+
 /// A character with a jetpack flies along a ceiling that slopes down, until the floor is too near.
 TEST_F(Walls, LetACharacterFlyAlongASlopingCeiling)
 {
