@@ -200,8 +200,6 @@ void PhysicsBody::beginStep(int index, int usual)
     // A bullet often begins within the character that shoots, and has to leave it before contacts are found. So a new
     // body goes the path of a usual frame at once, and then waits.
     if (_isNew && _dynamic && index < usual) _body->v_bias = _body->v_bias + _body->v * (index == 0 ? usual - 1 : -1);
-    // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
-    if (_node) moveNode();
 }
 
 Vec2 PhysicsBody::getPositionChange() const
@@ -226,7 +224,7 @@ void PhysicsBody::endFrame(float seconds)
     else _positionChange = {};
     _isNew = _isWaiting = false;
     if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
-    if (_node) moveNode();
+    moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
     _velocity.set(getVelocity() * std::clamp(1 - _linearDamping * seconds, 0.0f, 1.0f));
@@ -237,11 +235,12 @@ void PhysicsBody::moveTo(const Vec2& position)
 {
     if (_node && !_world) return _node->setPosition(position);
     setPosition(position);
-    if (_node) moveNode();
+    moveNode();
 }
 
 void PhysicsBody::moveNode()
 {
+    if (!_node) return;
     const Node& scene = _world->getScene();
     Node* parent = _node->getParent();
     Vec2 position = getPosition();

@@ -70,8 +70,9 @@ static float stepDuration(float usualFrame, const cpSpace& space)
 {
     const bool hasJoints = space.constraints->num > 0;
     const int connections = space.arbiters->num + space.constraints->num, few = hasJoints ? 300 : 75;
+    const int size = std::max(connections, space.dynamicBodies->num / 8);   // 8 free bodies take as long as a contact
     const float least = std::max(1 / 240.0f, usualFrame / 12), most = usualFrame / (hasJoints ? 2 : 1);
-    return std::clamp(least * std::sqrt(float(connections) / float(few)), least, most);
+    return std::clamp(least * std::sqrt(float(size) / float(few)), least, most);
 }
 
 /// Takes the steps of a frame: 4 at 60 frames a second, and more in a slow frame, such as one that loads a picture.
@@ -178,6 +179,9 @@ void PhysicsWorld::step(float seconds, int index, int count)
         if (index == 0) scaleImpulses(seconds);
         const int usual = std::clamp(int(std::lround(_usualFrame / seconds)), 1, count);
         for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
+        // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
+        if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
+            for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
         stopAtWalls(*_space, seconds);
         preventTunnelling(*_space, seconds);
