@@ -25,7 +25,7 @@ bool GuidedMovement::endFrame(const Scene& scene, const Vec2& gravity)
     const auto isVisible = [&](const Vec2& point) {
         return Rect({}, scene.getContentSize()).containsPoint(scene.convertToWorldSpace(point));
     };
-    const bool isPlaced = frames == 1;   // at once behind the wall
+    const bool isPlaced = frames == 1;                                             // at once behind the wall
     const bool endsAtItsHeight = std::abs(path.dot(gravity)) < gravity.length();   // to a point
     return leadsThroughWall && !isPlaced && endsAtItsHeight && isVisible(start) && isVisible(start + path);
 }

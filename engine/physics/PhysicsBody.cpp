@@ -81,9 +81,7 @@ static void tame(cpBody& body)
 static void updatePosition(cpBody* body, cpFloat delta)
 {
     tame(*body);
-    if (!ownerOf(*body).isDynamic()) return;
-    cpBodyUpdatePosition(body, delta);
-    ownerOf(*body).getScriptVelocity().endMove();
+    if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
 static bool isMovedByGame(const cpBody& body)
@@ -118,7 +116,8 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     }
     correctContacts(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
-    body->v = cpvclamp(body->v * damping + acceleration * delta, self.getVelocityLimit());
+    const cpFloat seconds = self.getScriptVelocity().fall();
+    body->v = cpvclamp(body->v * damping + acceleration * seconds, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();
     body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
 }
@@ -196,7 +195,7 @@ void PhysicsBody::follow(const KinematicMotion::Path& movement)
 void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
-    if (_dynamic) _velocity.beginMove(index >= usual - 1);
+    if (_dynamic) _velocity.beginStep(index, usual);
     // A bullet often begins within the character that shoots, and has to leave it before contacts are found. So a new
     // body goes the path of a usual frame at once, and then waits.
     if (_isNew && _dynamic && index < usual) _body->v_bias = _body->v_bias + _body->v * (index == 0 ? usual - 1 : -1);
@@ -227,7 +226,9 @@ void PhysicsBody::endFrame(float seconds)
     moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
-    _velocity.set(getVelocity() * std::clamp(1 - _linearDamping * seconds, 0.0f, 1.0f));
+    const double rest = std::clamp(1 - sane(_linearDamping) * seconds, 0.0, 1.0);
+    if (rest > 0) _body->v = _body->v * rest;
+    else _velocity.set({});   // holds the body against gravity
     _body->w *= std::clamp(1 - sane(_angularDamping) * seconds, 0.0, 1.0);
 }
 
@@ -351,9 +352,7 @@ void PhysicsBody::setRotationEnable(bool enable)
 
 void PhysicsBody::setGravityEnable(bool enable)
 {
-    if (!_dynamic || enable == _gravityEnabled) return;
-    _gravityEnabled = enable;
-    _velocity.forgetLead();
+    if (_dynamic) _gravityEnabled = enable;
 }
 
 void PhysicsBody::setResting(bool rest)
@@ -417,6 +416,7 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
 {
     if (!_dynamic) return checkStaticVelocity(velocity, _node);
     _resting = false;
+    _hasNewVelocity = true;
     _velocity.set(velocity);
 }
 
@@ -519,14 +519,13 @@ void PhysicsBody::joinSpace(cpSpace& space)
 {
     cpSpaceAddBody(&space, _body);
     _isNew = true;
-    if (_velocity.isDriven()) _velocity.beginFall(_world->getLead());
     for (PhysicsShape* shape : _shapes) shape->sync();
 }
 
 void PhysicsBody::leaveSpace()
 {
     _motion.cancel();
-    _velocity.forgetLead();
+    _velocity.leaveSpace();
     _guidedMovement = {};
     while (_body->shapeList) cpSpaceRemoveShape(_body->space, _body->shapeList);
     cpSpaceRemoveBody(_body->space, _body);

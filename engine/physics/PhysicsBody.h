@@ -58,6 +58,10 @@ public:
     void beginStep(int index, int usual);
     void endStep();
     void endFrame(float seconds);
+    /// Whether the game has set the velocity, or applied an impulse, since the last step.
+    bool hasNewVelocity() const { return _hasNewVelocity; }
+    void setNewVelocity() { _hasNewVelocity = true; }
+    void forgetNewVelocity() { _hasNewVelocity = false; }
     /// How far the game moves a dynamic body in this step by setting its position.
     Vec2 getPositionChange() const;
     /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can react
@@ -171,7 +175,8 @@ private:
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false;
-    bool _isNew = true;            // or put elsewhere by the game, since the last step
+    bool _isNew = true;   // or put elsewhere by the game, since the last step
+    bool _hasNewVelocity = false;
     bool _isWaiting = false;       // until the next frame; see waitForGame
     bool _isOneOfMany = false;     // added to a full world; see PhysicsWorld::addBody
     bool _isMovedByGame = false;   // since it was added to its world

@@ -185,6 +185,8 @@ void PhysicsWorld::step(float seconds, int index, int count)
         findWalls(*_space);
         stopAtWalls(*_space, seconds);
         preventTunnelling(*_space, seconds);
+        if (index == count - 1)
+            for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
         // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it,
         // because it shakes the tower below. See solveThoroughly.
         cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
@@ -361,12 +363,9 @@ Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point) const
 
 void PhysicsWorld::setGravity(const Vec2& gravity)
 {
-    for (PhysicsBody* body : _bodies) {
-        body->setResting(false);
-        body->getScriptVelocity().forgetLead();
-    }
     _gravity = gravity;
     cpSpaceSetGravity(_space, toChipmunk(gravity));
+    for (PhysicsBody* body : _bodies) body->setResting(false);
 }
 
 void PhysicsWorld::setSpeed(double speed)

@@ -4,6 +4,7 @@
 #include "engine/math/Geometry.h"
 #include "engine/physics/KinematicMotion.h"
 
+#include <algorithm>
 #include <functional>
 #include <vector>
 
@@ -76,10 +77,9 @@ public:
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
     // ---- for bodies
+    /// The duration of a long step at 60 frames a second, to which games have tuned their jumps.
+    double getTunedStep() const { return std::max(_speed * _updateRate, 1.0) / 60; }
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
-    /// How far the velocity of a body in a step of 1/60 s, to which games have tuned their jumps, is ahead of that in a
-    /// present step, in seconds of gravity.
-    double getLead() const { return (1 / 60.0 - _lastDuration) / 2; }
 
 private:
     friend class PhysicsBody;

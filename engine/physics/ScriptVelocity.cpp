@@ -10,104 +10,125 @@
 
 namespace cc {
 
+/// In many games, a hero may jump if his vertical speed is exactly 0. The solver leaves rounding errors.
+static float rounded(float speed) { return std::abs(speed) < 1e-6f ? 0 : speed; }
+
 Vec2 ScriptVelocity::get() const
 {
-    // In many games, a hero may jump if his vertical speed is exactly 0. The solver leaves rounding errors.
-    const auto rounded = [](float speed) { return std::abs(speed) < 1e-6f ? 0 : speed; };
     const Vec2 velocity = fromChipmunk(_body.v) + getLead();
     return {rounded(velocity.x), rounded(velocity.y)};
 }
 
-Vec2 ScriptVelocity::getLead() const { return _lead == 0 ? Vec2() : fromChipmunk(_body.space->gravity * _lead); }
+Vec2 ScriptVelocity::getLead() const
+{
+    // A contact begins at any moment of a frame. On average, the body's own velocity is then that in a long step.
+    const bool isInContact = _isBeforeGravity || isPressed();
+    return _lead == 0 || isInContact ? Vec2() : fromChipmunk(_body.space->gravity * _lead);
+}
+
+/// The duration of a step to which the game is tuned.
+double ScriptVelocity::tunedStep() const
+{
+    const PhysicsWorld* world = ownerOf(_body).getWorld();   // null after a contact function has removed the body
+    return world ? world->getTunedStep() : _body.space->curr_dt;
+}
+
+/// How far the velocity in such a step is ahead of that in a present one, in seconds of gravity.
+double ScriptVelocity::leadOverStep() const { return (tunedStep() - _body.space->curr_dt) / 2; }
 
 void ScriptVelocity::set(const Vec2& velocity)
 {
-    const bool isNewFall = _body.space && std::abs(cpvdot(toChipmunk(velocity - get()), downOf(_body))) > 0.01;
-    // In a long step, gravity acts directly after contact functions, except for onContactPostSolve.
-    const PhysicsWorld* world = ownerOf(_body).getWorld();   // null after a contact function has removed the body
-    const bool isBeforeGravity = world && world->isInFrame() && !_body.arbiterList;
-    if (isBeforeGravity) _path.reset();
-    else _path = toChipmunk(velocity);
-    _isDriven = true;
-    _isNewFall = false;
+    const cpVect gravity = _body.space ? _body.space->gravity : cpvzero, change = toChipmunk(velocity - get());
+    // Many games set only the horizontal part, and leave the fall as it is.
+    const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
+    const bool isHeld = !_isBeforeGravity && (isNewFall || _body.i_inv == 0);
     if (isNewFall) _lead = 0;
-    _body.v = toChipmunk(velocity - getLead());
-    if (isNewFall && world) beginFall(isBeforeGravity ? -world->getLead() : world->getLead());
+    else if (isHeld && _lead != 0) _lead = leadOverStep();
+    const Vec2 own = velocity - getLead();
+    _body.v = toChipmunk(own);
+    if (_isBeforeGravity && isNewFall) {   // in a long step, gravity acts directly after the contact functions
+        _wanted.reset();
+        _lateGravity = tunedStep();
+    } else if (_wanted || isHeld) _wanted = own;
 }
 
 void ScriptVelocity::setSpin(double radiansPerSecond)
 {
     if (radiansPerSecond == float(_body.w)) return;   // a script that limits the spin must not drive a pendulum
     _body.w = radiansPerSecond;
-    const PhysicsWorld* world = ownerOf(_body).getWorld();
-    if (!world || !world->isInFrame()) _turn = radiansPerSecond;
+    if (!_isBeforeGravity) _wantedSpin = radiansPerSecond;
 }
 
 void ScriptVelocity::stop()
 {
     _body.v = cpvzero;
-    _body.w = _lead = 0;
-    _path.reset();
-    _turn.reset();
+    _body.w = _lead = _lateGravity = 0;
+    _isBeforeGravity = false;
+    _wanted.reset();
+    _wantedSpin.reset();
 }
 
-void ScriptVelocity::beginFall(double lead)
-{
-    if (!ownerOf(_body).isGravityEnabled()) return;
-    _isNewFall = true;
-    _lead = lead;
-    _body.v = _body.v - _body.space->gravity * lead;
-}
-
-void ScriptVelocity::forgetLead()
+void ScriptVelocity::leaveSpace()
 {
     _body.v = toChipmunk(get());
     _lead = 0;
 }
 
-void ScriptVelocity::beginMove(bool isLastOfPath)
+/// Whether the body touches another one that can be pushed, between two directions: -1 is below it, 0 beside it, and 1
+/// above it.
+static bool touchesMovable(cpBody& body, cpFloat lowest, cpFloat highest)
 {
-    _own = _body.v;
-    if (_path && !_body.constraintList) {
-        const cpVect down = cpvnormalize(_body.space->gravity);
-        if (!_isNewFall) *_path = *_path + down * cpvdot(_own - *_path, down);
-        _body.v = *_path;
+    const cpVect down = cpvnormalize(body.space->gravity);
+    return std::ranges::any_of(touchedBy(body), [&](const Touched& other) {
+        const cpFloat direction = cpvdot(other.normal(), down);
+        return other.body().m_inv > 0 && direction >= lowest && direction <= highest;
+    });
+}
+
+void ScriptVelocity::beginStep(int index, int usual)
+{
+    _isBeforeGravity = true;
+    if (_wanted) {
+        _lateGravity += _body.space->curr_dt;
+        // Joints and movable bodies beside it change the velocity at once. Walls don't: they are tested before each
+        // step.
+        const bool isRising = cpvdot(toChipmunk(*_wanted), _body.space->gravity) < 0;   // and lifts bodies on its head
+        const bool isAlone =
+            _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isRising ? 1 : 0.7);
+        if (isAlone) _body.v = toChipmunk(*_wanted);
+        else _wanted = fromChipmunk(_body.v);
+        // A hero on planks or crates would hop if gravity acted only at the end.
+        if (index >= usual - 1 || touchesMovable(_body, -1, -0.01)) _wanted.reset();
     }
-    _onPath = _body.v;
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
-    if (_turn) _body.w_bias += *_turn - _body.w;
-    _isLastOfPath = isLastOfPath;
+    if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
+    if (index >= usual - 1) _wantedSpin.reset();
 }
 
-void ScriptVelocity::push(cpVect velocity)
+double ScriptVelocity::fall()
 {
-    for (cpVect* each : {&_body.v, &_own, &_onPath}) *each = *each + velocity;
-    if (_path) *_path = *_path + velocity;
-    _isDriven = true;
-}
-
-void ScriptVelocity::endMove()
-{
-    const cpVect change = _body.v - _onPath;   // by a wall, which has the same effect on the body's own velocity
-    _body.v = cpveql(change, cpvzero) ? _own : _own + cpvproject(_body.v - _own, change);
-    if (!_isLastOfPath) return;
-    _path.reset();
-    _turn.reset();
-    _isDriven = false;
+    _isBeforeGravity = false;
+    return _wanted ? 0 : std::max(_lateGravity, _body.space->curr_dt);
 }
 
 void ScriptVelocity::endStep()
 {
-    _lead = std::abs(_lead);
-    for (const Touched& other : touchedBy(_body)) {
-        const auto isPressed = [](const cpContact& contact) { return contact.jnAcc > 0; };
-        if (std::ranges::none_of(contactsOf(other.arbiter), isPressed)) continue;
-        _lead = 0;
-        // Walls and floors don't end the path of a character, because it climbs steps.
-        const bool isNew = other.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-        if (isNew && (other.body().m_inv > 0 || _body.i_inv > 0)) _path.reset();
+    if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
+    else if (_lateGravity > 0 && !_wanted) {
+        const double before = std::exchange(_lead, leadOverStep());
+        _body.v = _body.v + _body.space->gravity * (before - _lead);
     }
+    if (!_wanted) _lateGravity = 0;
+}
+
+/// Whether contacts have changed the velocity in this step.
+bool ScriptVelocity::isPressed() const
+{
+    return _body.m_inv > 0 && std::ranges::any_of(touchedBy(_body), [](const Touched& other) {
+        return std::ranges::any_of(
+            contactsOf(other.arbiter), [](const cpContact& contact) { return contact.jnAcc > 0; });
+    });
 }
 
 }

@@ -58,7 +58,8 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
-    owner.getScriptVelocity().push(cpvclamp(body.v + velocity, owner.getVelocityLimit()) - body.v);
+    body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
+    owner.setNewVelocity();
     body.v = body.v + velocity * bounce;
 }
 
@@ -66,7 +67,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
     cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    if (!ownerOf(a).getScriptVelocity().isDriven() && !ownerOf(b).getScriptVelocity().isDriven()) return false;
+    if (!ownerOf(a).hasNewVelocity() && !ownerOf(b).hasNewVelocity()) return false;
     const bool isFirstFaster = std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
@@ -115,14 +116,14 @@ void stopAtWalls(cpSpace& space, double seconds)
 {
     const auto bodies = each<cpBody>(*space.dynamicBodies);
     const bool hasAnyNewVelocity =
-        std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).getScriptVelocity().isDriven(); });
+        std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).hasNewVelocity(); });
     if (!hasAnyNewVelocity) return;   // saves most games the search through all contacts
     // The newest one moves first: a companion on a character's head has to stop before the character below it is
     // tested.
     for (cpBody& body : std::views::reverse(bodies))
-        if (ownerOf(body).getScriptVelocity().isDriven() && isCharacter(body) && body.shapeList) walk(body, seconds);
+        if (ownerOf(body).hasNewVelocity() && isCharacter(body) && body.shapeList) walk(body, seconds);
     for (cpBody& body : bodies)
-        if (ownerOf(body).getScriptVelocity().isDriven() && body.i_inv == 0) correctCorner(body, seconds);
+        if (ownerOf(body).hasNewVelocity() && body.i_inv == 0) correctCorner(body, seconds);
     bool goOn = true;
     for (int pass = 0; goOn && pass < 30; ++pass) {   // in a row of crates, each one that is stopped stops the next one
         goOn = false;
