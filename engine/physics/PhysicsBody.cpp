@@ -281,8 +281,6 @@ void PhysicsBody::removeShape(PhysicsShape* shape, bool reduceMassAndMoment)
     _shapes.eraseObject(shape);
 }
 
-void PhysicsBody::removeShape(int tag, bool reduceMassAndMoment) { removeShape(getShape(tag), reduceMassAndMoment); }
-
 void PhysicsBody::removeAllShapes(bool reduceMassAndMoment)
 {
     const EventLock lock;

@@ -75,7 +75,7 @@ public:
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
     void removeShape(PhysicsShape* shape, bool reduceMassAndMoment = true);
-    void removeShape(int tag, bool reduceMassAndMoment = true);
+    void removeShape(int tag, bool reduceMassAndMoment = true) { removeShape(getShape(tag), reduceMassAndMoment); }
     void removeAllShapes(bool reduceMassAndMoment = true);
     const Vector<PhysicsShape*>& getShapes() const { return _shapes; }
     PhysicsShape* getFirstShape() const { return _shapes.empty() ? nullptr : _shapes.front(); }

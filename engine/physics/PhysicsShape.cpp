@@ -19,13 +19,6 @@ static std::vector<cpVect> toChipmunk(std::span<const Vec2> points, const Vec2& 
     return vectors;
 }
 
-static std::vector<Vec2> fromChipmunk(std::span<const cpVect> vectors)
-{
-    std::vector<Vec2> points;
-    for (cpVect vector : vectors) points.push_back(fromChipmunk(vector));
-    return points;
-}
-
 // ---- for all kinds of shapes
 
 PhysicsShape::~PhysicsShape()
@@ -261,7 +254,7 @@ void PhysicsShapePolygon::setPoints(std::span<const Vec2> points, const PhysicsM
 {
     auto corners = toChipmunk(points, offset);
     auto hull = hullOf(corners);
-    _points = fromChipmunk(hull.size() < 3 ? corners : inOrderOf(corners, hull));
+    for (cpVect corner : hull.size() < 3 ? corners : inOrderOf(corners, hull)) _points.push_back(fromChipmunk(corner));
     add(newSolid(hull));
     setSolid(calculateArea(_points), material);
 }

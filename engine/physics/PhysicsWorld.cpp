@@ -20,17 +20,11 @@
 
 namespace cc {
 
-/// Chipmunk prints its version when it makes its first space, if it was built with assertions. Standard output belongs
-/// to the game, so discard that line.
-static cpSpace* newSpace()
+PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene)
 {
-    cpSpace* space = nullptr;
-    platform::runSilently([&] { space = cpSpaceNew(); });
-    return space;
-}
-
-PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
-{
+    // Chipmunk prints its version when it makes its first space, if it was built with assertions. Standard output
+    // belongs to the game, so discard that line.
+    platform::runSilently([this] { _space = cpSpaceNew(); });
     // Chipmunk identifies a contact by a hash of shape IDs and corner indices. Begin with a high shape ID, or IDs and
     // indices would be mixed up. As a multiple of the sizes of chipmunk's hash tables, it keeps shapes in the order of
     // their creation.
@@ -245,8 +239,6 @@ void PhysicsWorld::removeBody(PhysicsBody* body)
     body->sync();
     _bodies.eraseObject(body);
 }
-
-void PhysicsWorld::removeBody(int tag) { removeBody(getBody(tag)); }
 
 void PhysicsWorld::removeAllBodies()
 {

@@ -48,7 +48,7 @@ public:
 
     void addBody(PhysicsBody* body);      // removes the body from its present world
     void removeBody(PhysicsBody* body);   // also destroys the joints of the body
-    void removeBody(int tag);
+    void removeBody(int tag) { removeBody(getBody(tag)); }
     void removeAllBodies();
     const Vector<PhysicsBody*>& getAllBodies() const { return _bodies; }
     PhysicsBody* getBody(int tag) const;
@@ -100,7 +100,7 @@ private:
     void debugDraw();
 
     Scene& _scene;
-    cpSpace* _space;
+    cpSpace* _space = nullptr;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
     std::vector<RefPtr<PhysicsContact>> _endedContacts;   // not yet reported
