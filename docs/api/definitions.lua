@@ -8488,7 +8488,7 @@ function cc.PhysicsBody:addMass(mass) end
 ---@return number
 function cc.PhysicsBody:getMoment() end
 
----with PHYSICS_INFINITY, other bodies can't turn this one
+---With PHYSICS_INFINITY, other bodies can't turn this one.
 ---@param moment number
 function cc.PhysicsBody:setMoment(moment) end
 

@@ -6,11 +6,6 @@
 
 namespace cc {
 
-EventListenerPhysicsContact* EventListenerPhysicsContact::create()
-{
-    return autoreleased<EventListenerPhysicsContact>();
-}
-
 bool EventListenerPhysicsContact::checkAvailable() const
 {
     return onContactBegin || onContactPreSolve || onContactPostSolve || onContactSeparate;

@@ -10,7 +10,7 @@ namespace cc {
 /// last one decides.
 class EventListenerPhysicsContact : public EventListenerCustom {
 public:
-    static EventListenerPhysicsContact* create();
+    static EventListenerPhysicsContact* create() { return autoreleased<EventListenerPhysicsContact>(); }
     EventListenerPhysicsContact() { _listenerID = PHYSICSCONTACT_EVENT_NAME; }
 
     bool checkAvailable() const override;

@@ -303,17 +303,11 @@ void PhysicsBody::Inertia::add(float more)
     value = isDefault ? fallback : sum;
 }
 
-void PhysicsBody::setMass(float mass)
+void PhysicsBody::setInertia(Inertia& inertia, float value)
 {
-    if (!(mass > 0)) return;
-    _mass.set(mass);
-    sync();
-}
-
-void PhysicsBody::setMoment(float moment)
-{
-    if (!(moment > 0)) return;
-    _moment.set(moment);
+    if (!(value > 0)) return;
+    inertia.value = value;
+    inertia.isDefault = false;
     sync();
 }
 

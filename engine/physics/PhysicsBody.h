@@ -85,10 +85,11 @@ public:
     // ---- mass
     float getMass() const { return _mass.value; }
     /// Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
-    void setMass(float mass);
+    void setMass(float mass) { setInertia(_mass, mass); }
     void addMass(float mass) { addInertia(mass, 0); }
     float getMoment() const { return _moment.value; }
-    void setMoment(float moment);   // with PHYSICS_INFINITY, other bodies can't turn this one
+    /// With PHYSICS_INFINITY, other bodies can't turn this one.
+    void setMoment(float moment) { setInertia(_moment, moment); }
     void addMoment(float moment) { addInertia(0, moment); }
 
     // ---- switches
@@ -149,13 +150,13 @@ private:
         float value;
         float const fallback = value;
         bool isDefault = true;
-        void set(float newValue) { value = newValue, isDefault = false; }
         void add(float more);
     };
 
     bool isOnPath() const;
     void follow(const KinematicMotion::Path& movement);
     void moveNode();
+    void setInertia(Inertia& inertia, float value);
     void addInertia(float mass, float moment);
     void set(int PhysicsObject::*setting, int value) override;   // also for all shapes
     void reindex();

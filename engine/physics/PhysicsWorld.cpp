@@ -286,27 +286,24 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end)
 {
     if (!callback) return;
-    struct Hit {
-        cpShape* shape;
-        cpVect normal;
-        float fraction;
-    };
-    std::vector<Hit> hits;
-    const auto add = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* hits) {
-        static_cast<std::vector<Hit>*>(hits)->push_back({shape, normal, float(fraction)});
+    using Hits = std::vector<cpSegmentQueryInfo>;
+    Hits hits;
+    const auto add = [](cpShape* shape, cpVect point, cpVect normal, cpFloat fraction, void* hits) {
+        static_cast<Hits*>(hits)->push_back({shape, point, normal, fraction});
     };
     const cpVect from = toChipmunk(start), to = toChipmunk(end);
     cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, add, &hits);
-    std::ranges::stable_sort(hits, {}, &Hit::fraction);
+    std::ranges::stable_sort(hits, {}, [](const cpSegmentQueryInfo& hit) { return float(hit.alpha); });
 
     const RefPtr keep(&_scene);     // the scene owns this world, and the callback may release it
     const SpaceLock lock(_space);   // keeps the shapes in `hits` alive if the callback removes them
-    for (const auto& [shape, normal, fraction] : hits) {
+    for (const auto& [shape, point, normal, fraction] : hits) {
         cpPointQueryInfo nearest{shape, from, 0, normal};
         // Chipmunk returns zero or nan if the ray begins exactly on an edge.
         if (!(cpvlengthsq(normal) > 0)) cpShapePointQuery(shape, from, &nearest);
         const Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
-        if (!callback(*this, {&ownerOf(*shape), start, end, contact, fromChipmunk(nearest.gradient), fraction})) return;
+        const Vec2 direction = fromChipmunk(nearest.gradient);
+        if (!callback(*this, {&ownerOf(*shape), start, end, contact, direction, float(fraction)})) return;
     }
 }
 
