@@ -122,8 +122,11 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
 }
 
-PhysicsBody::PhysicsBody() : PhysicsObject(0, -1), _body(cpBodyNew(_mass.value, _moment.value))
+PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
 {
+    // Until the game sets these masks, a body reports other ones than its shapes have.
+    _collisionBitmask = 0;
+    _contactTestBitmask = -1;
     cpBodySetUserData(_body, this);
     cpBodySetPositionUpdateFunc(_body, updatePosition);
     cpBodySetVelocityUpdateFunc(_body, updateVelocity);

@@ -309,9 +309,6 @@ PhysicsShapeEdgeSegment* PhysicsShapeEdgeSegment::create(
     return createEdge<PhysicsShapeEdgeSegment>(Type::EDGESEGMENT, std::array{a, b}, false, material, border);
 }
 
-Vec2 PhysicsShapeEdgeSegment::getPointA() const { return inScene(_points[0]); }
-Vec2 PhysicsShapeEdgeSegment::getPointB() const { return inScene(_points[1]); }
-
 Vec2 PhysicsShapeEdgeSegment::inScene(const Vec2& point) const
 {
     return getBody() ? getBody()->local2World(point) : point;

@@ -8,7 +8,6 @@
 #include <vector>
 
 struct cpShape;
-struct cpSpace;
 
 namespace cc {
 
@@ -42,13 +41,9 @@ public:
     void setGroup(int group) { set(&PhysicsObject::_group, group); }
 
 protected:
-    /// Gets the masks that the object reports until they are set. Those of a body don't apply to its shapes.
-    PhysicsObject(int collisionBitmask, int contactTestBitmask)
-        : _collisionBitmask(collisionBitmask), _contactTestBitmask(contactTestBitmask)
-    {}
     virtual void set(int PhysicsObject::*setting, int value) = 0;
 
-    int _categoryBitmask = -1, _collisionBitmask, _contactTestBitmask, _group = 0, _tag = 0;
+    int _categoryBitmask = -1, _collisionBitmask = -1, _contactTestBitmask = 0, _group = 0, _tag = 0;
 };
 
 /// A part of a body that collides with others. Circles, boxes and polygons add mass to their body. Edges are outlines
@@ -85,7 +80,6 @@ public:
     static Vec2 getPolyonCenter(std::span<const Vec2> points);
 
 protected:
-    PhysicsShape() : PhysicsObject(-1, 0) {}
     void add(cpShape* shape);
     void setSolid(float area, const PhysicsMaterial& material);   // call it when the geometry is complete
 
@@ -95,7 +89,6 @@ protected:
 
 private:
     friend class PhysicsBody;
-    friend class PhysicsWorld;
     void set(int PhysicsObject::*setting, int value) override;
     void updateFilter();
     void sync();
@@ -167,8 +160,8 @@ public:
     static PhysicsShapeEdgeSegment* create(const Vec2& a, const Vec2& b,
         const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
 
-    Vec2 getPointA() const;   // in the scene's coordinates
-    Vec2 getPointB() const;   // in the scene's coordinates
+    Vec2 getPointA() const { return inScene(_points[0]); }   // in the scene's coordinates
+    Vec2 getPointB() const { return inScene(_points[1]); }   // in the scene's coordinates
 
 private:
     Vec2 inScene(const Vec2& point) const;
