@@ -13,26 +13,20 @@ bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
 {
     if (!body.shapeList) return true;
     const auto [left, bottom, right, top] = body.shapeList->bb;
-    return cpvlength({movement.x, movement.y}) >= std::hypot(right - left, top - bottom) ||
-           std::abs(movement.turn) > CP_PI / 4;
-}
-
-/// Whether a contact listener has put the body somewhere, such as a key into its lock. After a shorter movement, such
-/// as that of a lift that sinks a little under a load, the body still goes the rest of its path.
-static bool endsPath(const KinematicMotion::Path& movement, const KinematicMotion::Path& rest)
-{
-    return cpvlength({movement.x, movement.y}) >= cpvlength({rest.x, rest.y}) &&
-           std::abs(movement.turn) >= std::abs(rest.turn);
+    return cpvlength(movement.offset) >= std::hypot(right - left, top - bottom) || std::abs(movement.turn) > CP_PI / 4;
 }
 
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
-    if (endsPath(movement, _rest)) _rest = {};
+    // A contact listener may put the body somewhere, such as a key into its lock. After a shorter movement, such as that
+    // of a lift that sinks a little under a load, the body still goes the rest of its path.
+    const bool endsPath =
+        cpvlength(movement.offset) >= cpvlength(_rest.offset) && std::abs(movement.turn) >= std::abs(_rest.turn);
+    if (endsPath) _rest = {};
     if (!ownerOf(_body).isDynamic() && isJump(_body, movement)) return;
-    const cpVect down = cpvnormalize(_body.space->gravity), fall = down * cpvdot({movement.x, movement.y}, down);
-    const Path path{fall.x, fall.y, movement.turn};
+    const cpVect down = cpvnormalize(_body.space->gravity);
+    const Path path{down * cpvdot(movement.offset, down), movement.turn};
     _path = _path + path;
-    _movement = _movement.value_or(Path()) + path;
     _isLate = isLate;
     push(path);   // scripts read the velocity of a lift, and contact functions may raise it
 }
@@ -40,7 +34,7 @@ void KinematicMotion::add(const Path& movement, bool isLate)
 void KinematicMotion::plan(double part, double latePart, double seconds)
 {
     _step = _path * (_isLate ? latePart : part);
-    const double distance = cpvlength({_step.x, _step.y}) / (60 * seconds);   // in 1/60 s
+    const double distance = cpvlength(_step.offset) / (60 * seconds);   // in 1/60 s
     // A lift that eases in, or moves 60 points a second, starts with up to one point in 1/60 s.
     const bool isSudden = distance > 1.1 + 2 * _usualDistance;
     // Some games move their lifts only in every second or third frame, so forget the distance slowly.
@@ -57,16 +51,16 @@ void KinematicMotion::place()
 
 void KinematicMotion::begin()
 {
-    shift(Path() - _path);
+    shift(_path * -1);
     _rest = _path;
 }
 
 void KinematicMotion::beginStep()
 {
     stopPushing();
-    if (_rest == Path()) return;
+    if (_rest.isEmpty()) return;
     shift(_step);
-    _rest = _rest - _step;
+    _rest = _rest + _step * -1;
     push(_step);
 }
 
@@ -74,7 +68,6 @@ void KinematicMotion::end()
 {
     stopPushing();
     _path = _rest;
-    _movement.reset();
     shift(_rest);
     _rest = {};
 }
@@ -86,14 +79,6 @@ void KinematicMotion::cancel()
     stopPushing();
 }
 
-void KinematicMotion::stay()
-{
-    _path = _rest = {};
-    _movement.reset();
-}
-
-double KinematicMotion::getDistance() const { return _movement ? std::hypot(_movement->x, _movement->y) : 0; }
-
 /// Whether no body touches this floor, or the game has also moved one of the bodies on it.
 bool KinematicMotion::beginsAgain() const
 {
@@ -104,11 +89,11 @@ bool KinematicMotion::beginsAgain() const
     });
 }
 
-void KinematicMotion::shift(const Path& offset)
+void KinematicMotion::shift(const Path& path)
 {
-    if (offset == Path()) return;
-    cpBodySetPosition(&_body, _body.p + cpv(offset.x, offset.y));
-    cpBodySetAngle(&_body, _body.a + offset.turn);
+    if (path.isEmpty()) return;
+    cpBodySetPosition(&_body, _body.p + path.offset);
+    cpBodySetAngle(&_body, _body.a + path.turn);
     if (!_body.space->locked) cpSpaceReindexShapesForBody(_body.space, &_body);
 }
 
@@ -119,7 +104,8 @@ void KinematicMotion::push(const Path& path)
     if (ownerOf(_body).isDynamic()) return;
     const cpVect down = cpvnormalize(_body.space->gravity);
     const cpFloat seconds = _body.space->curr_dt;
-    _body.v_bias = _body.v_bias + cpv(path.x / seconds, path.y / seconds);
+    // Games compare the vertical speed with that of a hero on the lift. A factor 1 / seconds would round differently.
+    _body.v_bias = _body.v_bias + cpv(path.offset.x / seconds, path.offset.y / seconds);
     _body.v = down * std::max(cpvdot(_body.v_bias, down), 0.0);
     _body.w_bias += path.turn / seconds;
 }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <optional>
-
-struct cpBody;
+#include "engine/physics/Chipmunk.h"
 
 namespace cc {
 
@@ -18,11 +16,11 @@ namespace cc {
 class KinematicMotion {
 public:
     struct Path {
-        double x = 0, y = 0, turn = 0;   // turn is in radians
-        Path operator+(const Path& other) const { return {x + other.x, y + other.y, turn + other.turn}; }
-        Path operator-(const Path& other) const { return {x - other.x, y - other.y, turn - other.turn}; }
-        Path operator*(double factor) const { return {x * factor, y * factor, turn * factor}; }
-        bool operator==(const Path&) const = default;
+        cpVect offset{};
+        double turn = 0;   // in radians
+        Path operator+(const Path& other) const { return {offset + other.offset, turn + other.turn}; }
+        Path operator*(double factor) const { return {offset * factor, turn * factor}; }
+        bool isEmpty() const { return cpveql(offset, cpvzero) && turn == 0; }
     };
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
@@ -35,27 +33,22 @@ public:
     void place();   // changes the plan: the body goes its whole path in the first step
     void begin();   // before the steps of a frame: puts the body back to the start of its path
     void beginStep();
-    void end();      // after the steps
-    void cancel();   // ends the path: moves the body to its end, and takes its velocity
-    void stay();     // ends the path where the body is now
+    void end();                           // after the steps
+    void cancel();                        // ends the path: moves the body to its end, and takes its velocity
+    void stay() { _path = _rest = {}; }   // ends the path where the body is now
 
-    /// Whether the game moves the body in this frame. The distance can be zero, because a lift may rise as fast as a
-    /// script scrolls the level down.
-    bool isMoved() const { return _movement.has_value(); }
-    double getDistance() const;   // how far up or down
+    double getDistance() const { return cpvlength(_path.offset); }
     bool isPlaced() const { return _isPlaced; }
-    /// During a step, how far the body is from the end of its path.
-    const Path& getRest() const { return _rest; }
+    cpVect getRest() const { return _rest.offset; }   // during a step, from the body to the end of its path
 
 private:
     bool beginsAgain() const;
-    void shift(const Path& offset);
+    void shift(const Path& path);
     void push(const Path& path);
     void stopPushing();
 
     cpBody& _body;
     Path _path, _step, _rest;
-    std::optional<Path> _movement;
     double _usualDistance = 0;   // in 1/60 s of recent frames, in points
     bool _isLate = false, _isPlaced = false;
 };

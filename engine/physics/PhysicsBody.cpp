@@ -170,14 +170,14 @@ void PhysicsBody::setPosition(const Vec2& position)
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();   // before the body gets a velocity, because chipmunk enlarges the bounding box of a moving shape
     const cpVect offset = _body->p - before;
+    _positionChange = _positionChange + offset;
     if (_dynamic) {
-        _positionChange += fromChipmunk(offset);
-        const bool isElsewhere = isJump(*_body, {offset.x, offset.y});   // for example, a dead hero begins again
+        const bool isElsewhere = isJump(*_body, {offset});   // for example, a dead hero begins again
         _isNew = _isNew || isElsewhere;
         if (isElsewhere) _guidedMovement = {};
         else _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
     }
-    follow({offset.x, offset.y, 0});
+    follow({offset});
 }
 
 void PhysicsBody::setRotation(float degrees)
@@ -186,13 +186,14 @@ void PhysicsBody::setRotation(float degrees)
     const cpFloat before = _body->a;
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
     reindex();
-    follow({0, 0, std::remainder(_body->a - before, 2 * CP_PI)});
+    follow({cpvzero, std::remainder(_body->a - before, 2 * CP_PI)});
 }
 
 void PhysicsBody::follow(const KinematicMotion::Path& movement)
 {
-    if (isOnPath()) _motion.add(movement, _world->isStepOver());
-    else _motion.stay();
+    if (isOnPath()) return _motion.add(movement, _world->isStepOver());
+    _motion.stay();
+    _positionChange = cpvzero;
 }
 
 void PhysicsBody::beginStep(int index, int usual)
@@ -204,16 +205,9 @@ void PhysicsBody::beginStep(int index, int usual)
     if (_isNew && _dynamic && index < usual) _body->v_bias = _body->v_bias + _body->v * (index == 0 ? usual - 1 : -1);
 }
 
-Vec2 PhysicsBody::getPositionChange() const
-{
-    const auto& [x, y, turn] = _motion.getRest();
-    return _positionChange - Vec2(float(x), float(y));
-}
-
 void PhysicsBody::endStep()
 {
-    const auto& [x, y, turn] = _motion.getRest();
-    _positionChange = Vec2(float(x), float(y));
+    _positionChange = _motion.getRest();
     if (!_dynamic) return;
     _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
     _velocity.endStep();

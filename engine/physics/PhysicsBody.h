@@ -63,7 +63,7 @@ public:
     void setNewVelocity() { _hasNewVelocity = true; }
     void forgetNewVelocity() { _hasNewVelocity = false; }
     /// How far the game moves a dynamic body in this step by setting its position.
-    Vec2 getPositionChange() const;
+    cpVect getPositionChange() const { return _positionChange - _motion.getRest(); }
     /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can react
     /// first. Otherwise a bullet would hit further enemies before its action removes it. New bodies wait anyway.
     void waitForGame() { _isWaiting = !_isNew; }
@@ -184,7 +184,8 @@ private:
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
     unsigned _lastStep = 0;   // the number of the last step in which the body took part
-    Vec2 _positionOffset, _positionChange;
+    Vec2 _positionOffset;
+    cpVect _positionChange{};
     float _rotationOffset = 0;
     double _delay = 0;
 };

@@ -37,13 +37,13 @@ cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset)
     return contact.normal * std::min(depth, most);
 }
 
-bool isAtRest(const cpBody& body) { return !ownerOf(body).getMotion().isMoved(); }
+bool isAtRest(const cpBody& body) { return cpveql(ownerOf(body).getPositionChange(), cpvzero); }
 
 cpVect scrollOf(const cpBody& body)
 {
+    PhysicsBody& owner = ownerOf(body);
     const cpVect down = cpvnormalize(body.space->gravity);
-    const bool isPlaced = ownerOf(body).getMotion().isPlaced();
-    return isPlaced ? cpvzero : down * cpvdot(toChipmunk(ownerOf(body).getPositionChange()), down);
+    return owner.getMotion().isPlaced() ? cpvzero : down * cpvdot(owner.getPositionChange(), down);
 }
 
 cpFloat speedShared(const Touched& kinematic, cpVect normal)
@@ -52,7 +52,7 @@ cpFloat speedShared(const Touched& kinematic, cpVect normal)
     const cpFloat speed = cpvdot(kinematic.body().v_bias, normal);
     const bool isNew = kinematic.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
     if (isNew && speed > 0 && ownerOf(kinematic.body()).getMotion().isPlaced()) return speed;
-    const cpFloat own = cpvdot(toChipmunk(ownerOf(body).getPositionChange()), normal) / body.space->curr_dt;
+    const cpFloat own = cpvdot(ownerOf(body).getPositionChange(), normal) / body.space->curr_dt;
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }
 

@@ -46,11 +46,11 @@ struct Touched {
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
-/// Whether the game doesn't move a static body in this frame, or puts it somewhere at once.
+/// Whether the game doesn't move a body in this step by setting its position.
 bool isAtRest(const cpBody& body);
 
-/// How far a script moves a body up or down in this step by scrolling the level. Zero if the game places the body: that
-/// leads through floors, because games let dead heroes fall off the screen by an action.
+/// How far the game moves a body up or down in this step with the level that it scrolls, or with a lift. Zero if the game
+/// places the body: that leads through floors, because games let dead heroes fall off the screen by an action.
 cpVect scrollOf(const cpBody& body);
 
 /// The speed along a normal with which the game has moved both a kinematic body, and the body that touches it, by

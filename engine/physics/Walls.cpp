@@ -209,8 +209,8 @@ void correctContacts(cpBody& body)
     ignoreSmallBounces(body);
     followPlatforms(body);
     removeGhostContacts(body);
-    const cpVect change = toChipmunk(ownerOf(body).getPositionChange());   // by the game
-    if (!cpveql(change, cpvzero) && !isJump(body, {change.x, change.y})) findPassedWalls(body, change);
+    const cpVect change = ownerOf(body).getPositionChange();   // by the game
+    if (!cpveql(change, cpvzero) && !isJump(body, {change})) findPassedWalls(body, change);
     if (isCharacter(body)) land(body);
 }
 
