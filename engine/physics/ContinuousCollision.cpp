@@ -18,25 +18,28 @@ cpFloat stopAtWall(cpVect& path, cpShape& own, cpFloat seconds)
     constexpr cpFloat slow = 240;      // points a second; the solver is exact enough for slower bodies
     const cpFloat length = cpvlength(path);
     if (length < overlap / 2) return 1;   // saves bodies at rest the next query
-    const cpVect from = cpTransformPoint(own.body->transform, own.massInfo.cog), to = from + path;
+    const cpVect from = cpTransformPoint(own.body->transform, own.massInfo.cog);
     const cpFloat radius = -cpShapePointQuery(&own, from, nullptr);   // of a circle within the shape
     if (radius < overlap || length < std::min(radius / 2, slow * seconds)) return 1;
-    const cpBB area = cpBBMerge(cpBBNewForCircle(from, radius), cpBBNewForCircle(to, radius));
+    const cpBB area = cpBBMerge(cpBBNewForCircle(from, radius), cpBBNewForCircle(from + path, radius));
     cpFloat free = 1;
     cpVect lost = cpvzero;
     forEachWallIn(*own.body->space, area, [&](const cpShape& wall) {
         if (!collide(ownerOf(own), ownerOf(wall))) return;
+        const cpBody& body = *wall.body;
+        const bool isDynamic = ownerOf(body).isDynamic();   // a platform with infinite mass, which moves in this step
         // The game has already moved lifts and windmills, and a script that scrolls the level has moved the shape as
         // well. So begin at the position of the shape as seen from the wall.
-        const cpBody& body = *wall.body;
-        const cpVect moved = (body.v_bias + cpvperp(from - body.p) * body.w_bias) * seconds -
-                             (isAtRest(body) ? cpvzero : scrollOf(*own.body));
+        const cpVect moved = isDynamic ? cpvzero
+                                       : (body.v_bias + cpvperp(from - body.p) * body.w_bias) * seconds -
+                                             (isAtRest(body) ? cpvzero : scrollOf(*own.body));
+        const cpVect end = path - (isDynamic ? body.v * seconds : cpvzero);
         cpSegmentQueryInfo hit;
-        if (!cpShapeSegmentQuery(&wall, from + moved, to, radius - overlap, &hit) || hit.alpha >= free) return;
+        if (!cpShapeSegmentQuery(&wall, from + moved, from + end, radius - overlap, &hit) || hit.alpha >= free) return;
         // A contact listener may have let the shape into the wall, or the game has put it there.
         if (!cpveql(overlapOf(own, wall, moved), cpvzero)) return;
         free = hit.alpha;
-        lost = (path - moved) * (1 - free);
+        lost = (end - moved) * (1 - free);
     });
     path = path - lost;
     return free;

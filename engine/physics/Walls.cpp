@@ -17,8 +17,11 @@ namespace {
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 
 /// Bounces at a lower speed lead less than a point high. They are left out: nobody sees them, but contact functions would
-/// be called three times for each crate that lands.
-cpFloat lowestBounce(const cpSpace& space) { return std::sqrt(2 * cpvlength(space.gravity)); }
+/// be called three times for each crate that lands. Gravity doesn't end a bounce off a side wall, so this is 0 there.
+cpFloat lowestBounce(const cpArbiter& arbiter)
+{
+    return std::sqrt(2 * std::abs(cpvdot(arbiter.a->space->gravity, arbiter.n)));
+}
 
 /// The velocity of a body in the next step. The game has already moved kinematic bodies to their new position.
 cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
@@ -79,7 +82,7 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
         const cpVect change = stopDirection(obstacle) * speed;
-        const cpFloat bounce = pass == 0 && speed * arbiter.e > lowestBounce(*a.space) ? arbiter.e : 0;
+        const cpFloat bounce = pass == 0 && speed * arbiter.e > lowestBounce(arbiter) ? arbiter.e : 0;
         push(faster, change * share, bounce);
         push(slower, change * (share - 1), bounce);
         isNeeded = true;
@@ -173,7 +176,7 @@ void ignoreSmallBounces(cpBody& body)
 {
     for (const Touched& other : touchedBy(body))
         for (cpContact& contact : contactsOf(other.arbiter))
-            if (contact.bounce < 0 && contact.bounce > -lowestBounce(*body.space)) contact.bounce = 0;
+            if (contact.bounce < 0 && contact.bounce > -lowestBounce(other.arbiter)) contact.bounce = 0;
 }
 
 /// Makes the body follow a kinematic platform below it. A sinking platform must only affect bodies on top: its velocity

@@ -725,6 +725,30 @@ TEST_F(Walls, LetACharacterFallOnWhenItLeavesThem)
     EXPECT_NEAR(-115, character->getVelocity().y, 1);
 }
 
+TEST_F(Walls, CatchWhoLandsOnAHeavyPlatformThatSinks)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 350});
+    lift->setMass(1e12f);
+    lift->setRotationEnable(false);
+    lift->setGravityEnable(false);
+    lift->setVelocity({0, -50});
+    add(lift, {100, 300});
+    pass(60);
+    EXPECT_NEAR(lift->getPosition().y + 30, character->getPosition().y, 0.3f);
+    EXPECT_NEAR(-50, character->getVelocity().y, 1);
+}
+
+TEST_F(Walls, ThrowBackABallThatRollsSlowly)
+{
+    addGround();
+    addTile(200, 20);
+    auto* ball = PhysicsBody::createCircle(10, {1, 1, 0});
+    add(ball, {150, 10});
+    ball->setVelocity({40, 0});
+    pass(90);
+    EXPECT_NEAR(-40, ball->getVelocity().x, 1);
+}
+
 TEST_F(Walls, TakeACharacterAlongWhenTheGameLiftsThem)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 130});
