@@ -90,10 +90,11 @@ void PhysicsWorld::advance()
     // A script that moves a lift after the steps does so for the last frame. If this frame is a little longer or
     // shorter, the lift goes further or less far, and keeps its speed. Otherwise heroes would lose the ground.
     planMovements(steps, isUsual ? frames : 1, duration);
+    const int usual = isUsual ? steps : std::clamp(int(std::lround(_usualFrame / duration)), 1, steps);
     ++_frame;
     for (int i = 0; i < steps; ++i) {
         _restOfFrame = float(steps - i) * duration;
-        step(duration, i, steps);
+        step(duration, i, usual);
     }
     reportEndedContacts();
     _restOfFrame = 0;
@@ -162,7 +163,7 @@ void PhysicsWorld::scaleImpulses(float seconds)
         }
 }
 
-void PhysicsWorld::step(float seconds, int index, int count)
+void PhysicsWorld::step(float seconds, int index, int usual)
 {
     const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
     {
@@ -171,7 +172,6 @@ void PhysicsWorld::step(float seconds, int index, int count)
         // jump. So tell it that the last step took as long as this one.
         _space->curr_dt = seconds;
         if (index == 0) scaleImpulses(seconds);
-        const int usual = std::clamp(int(std::lround(_usualFrame / seconds)), 1, count);
         for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
         // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
         if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
@@ -179,7 +179,7 @@ void PhysicsWorld::step(float seconds, int index, int count)
         findWalls(*_space);
         stopAtWalls(*_space, seconds);
         preventTunnelling(*_space, seconds);
-        if (index == count - 1)
+        if (index == usual - 1)
             for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
         // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it,
         // because it shakes the tower below. See solveThoroughly.

@@ -88,7 +88,7 @@ private:
     friend class PhysicsShape;
     void advance();
     void pause();
-    void step(float seconds, int index, int count);
+    void step(float seconds, int index, int usual);
     void scaleImpulses(float seconds);
     void reportEndedContacts();
     void planMovements(int steps, double latePart, double seconds);
