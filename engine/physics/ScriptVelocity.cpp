@@ -41,7 +41,7 @@ void ScriptVelocity::set(const Vec2& velocity)
     const cpVect gravity = _body.space ? _body.space->gravity : cpvzero, change = toChipmunk(velocity - get());
     // Many games set only the horizontal part, and leave the fall as it is.
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
-    const bool isHeld = !_isBeforeGravity && (isNewFall || _body.i_inv == 0);
+    const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
     if (isNewFall) _lead = 0;
     else if (isHeld && _lead != 0) _lead = leadOverStep();
     const Vec2 own = velocity - getLead();
@@ -90,13 +90,16 @@ void ScriptVelocity::beginStep(int index, int usual)
     _isBeforeGravity = true;
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
+        // A crane stays at its height while its load pulls it down.
+        const cpVect down = cpvnormalize(_body.space->gravity), change = toChipmunk(*_wanted) - _body.v;
+        if (_body.constraintList) _body.v_bias = _body.v_bias + down * cpvdot(change, down);
         // Joints and movable bodies beside it change the velocity at once. Walls don't: they are tested before each
         // step.
         const bool isRising = cpvdot(toChipmunk(*_wanted), _body.space->gravity) < 0;   // and lifts bodies on its head
         const bool isAlone =
             _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isRising ? 1 : 0.7);
         if (isAlone) _body.v = toChipmunk(*_wanted);
-        else _wanted = fromChipmunk(_body.v);
+        else if (!_body.constraintList) _wanted = fromChipmunk(_body.v);
         // A hero on planks or crates would hop if gravity acted only at the end.
         if (index >= usual - 1 || touchesMovable(_body, -1, -0.01)) _wanted.reset();
     }

@@ -85,6 +85,21 @@ TEST_F(Velocity, HoldsForAFrameAgainstGravityAndFriction)
     }
 }
 
+TEST_F(Velocity, KeepsACraneAtItsHeightWithItsLoad)
+{
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto *crane = addHero(200), *load = addHero(150);
+        load->setMass(3 * crane->getMass());
+        world().addJoint(PhysicsJointPin::construct(crane, load, {0, 200}));
+        for (int frame = 0; frame < 3 * rate; ++frame) {
+            crane->setVelocity({50, 0});
+            pass(1, 1 / float(rate));
+        }
+        EXPECT_NEAR(200, crane->getPosition().y, 3) << rate;
+    }
+}
+
 TEST_F(Velocity, LetsADroneHoverByImpulses)
 {
     for (const int rate : {30, 60, 144}) {
