@@ -1,6 +1,7 @@
 #include "engine/physics/PhysicsBody.h"
 
 #include "engine/base/Complaint.h"
+#include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
@@ -91,13 +92,14 @@ static bool isMovedByGame(const cpBody& body)
 
 /// Sorts the contacts of a step. Those that chipmunk solves last have the greatest effect, so those of kinematic bodies
 /// come first. Otherwise a lift would press the bodies below it into the ground.
-static void yieldToGround(const cpSpace& space)
+static void yieldToGround(cpSpace& space)
 {
     const cpArray& arbiters = *space.arbiters;
-    std::partition(arbiters.arr, arbiters.arr + arbiters.num, [](const void* element) {
+    const auto others = std::partition(arbiters.arr, arbiters.arr + arbiters.num, [](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
         return isMovedByGame(*arbiter.body_a) || isMovedByGame(*arbiter.body_b);
     });
+    if (others != arbiters.arr) solveThoroughly(space);
 }
 
 /// Replaces cpBodyUpdateVelocity. It keeps the forces for the next step, limits the velocity, keeps resting bodies

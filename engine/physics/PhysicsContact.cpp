@@ -46,6 +46,11 @@ bool areReported(const PhysicsShape& a, const PhysicsShape& b)
     return (a.getCategoryBitmask() & b.getContactTestBitmask()) && (b.getCategoryBitmask() & a.getContactTestBitmask());
 }
 
+void solveThoroughly(cpSpace& space)
+{
+    space.iterations = std::clamp(12000 / std::max(space.arbiters->num, 1), space.iterations, 30);
+}
+
 static std::pair<PhysicsShape*, PhysicsShape*> shapesOf(const cpArbiter* arbiter)
 {
     cpShape *a, *b;
@@ -83,13 +88,6 @@ static void moveBackToFirstTouch(cpArbiter& arbiter)
     arbiter.contacts->r2 = second->tc - arbiter.n * second->r - b->body->p;
 }
 
-/// Lets the solver take more iterations in this step. With the usual number, it would favour one corner of a box that
-/// lands, and tall boxes would tip over. Large worlds have no time for that.
-static void solveThoroughly(cpSpace* space)
-{
-    cpSpaceSetIterations(space, std::clamp(12000 / std::max(space->arbiters->num, 1), space->iterations, 30));
-}
-
 void PhysicsContact::report(cpSpace* space, Scene* scene)
 {
     auto* handler = cpSpaceAddDefaultCollisionHandler(space);
@@ -97,7 +95,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->beginFunc = [](cpArbiter* arbiter, cpSpace* space, void*) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;
-        solveThoroughly(space);
+        solveThoroughly(*space);
         moveBackToFirstTouch(*arbiter);
         const bool collides = collideByMask(*a, *b);   // now, because masks that listeners set apply to later contacts
         return areReported(*a, *b) ? begin(arbiter, collides) : collides;

@@ -95,9 +95,11 @@ void ScriptVelocity::beginStep(int index, int usual)
         if (_body.constraintList) _body.v_bias = _body.v_bias + down * cpvdot(change, down);
         // Joints and movable bodies beside it change the velocity at once. Walls don't: they are tested before each
         // step.
-        const bool isRising = cpvdot(toChipmunk(*_wanted), _body.space->gravity) < 0;   // and lifts bodies on its head
+        // A jump also lifts the bodies on its head.
+        const cpVect gravity = _body.space->gravity;
+        const bool isJumping = cpvdot(toChipmunk(*_wanted), gravity) < -cpvlengthsq(gravity) / 60;
         const bool isAlone =
-            _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isRising ? 1 : 0.7);
+            _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isJumping ? 1 : 0.7);
         if (isAlone) _body.v = toChipmunk(*_wanted);
         else if (!_body.constraintList) _wanted = fromChipmunk(_body.v);
         // A hero on planks or crates would hop if gravity acted only at the end.

@@ -749,6 +749,23 @@ TEST_F(Walls, ThrowBackABallThatRollsSlowly)
     EXPECT_NEAR(-40, ball->getVelocity().x, 1);
 }
 
+TEST_F(Walls, CarryATowerThatTheGameLifts)
+{
+    auto* lift = PhysicsBody::createBox({200, 20}, {1, 0, 1});
+    lift->setDynamic(false);
+    Node* node = add(lift, {100, 100});
+    PhysicsBody* top = nullptr;
+    for (int i = 0; i < 5; ++i) {
+        top = PhysicsBody::createBox({30, 30}, {1, 0, 0.5f});
+        add(top, {100, 125.0f + 30 * float(i)});
+    }
+    for (int i = 0; i < 8; ++i) {
+        node->runAction(MoveBy::create(1, {0, i % 2 == 0 ? 60.0f : -60.0f}));
+        pass(60);
+    }
+    EXPECT_TRUE(near({100, 245}, top->getPosition(), 3));
+}
+
 TEST_F(Walls, TakeACharacterAlongWhenTheGameLiftsThem)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 130});
