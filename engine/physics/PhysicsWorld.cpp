@@ -74,17 +74,15 @@ static float stepDuration(float usualFrame, const cpSpace& space)
 /// music.
 void PhysicsWorld::advance()
 {
-    // At more than five times the speed, steps get longer, because more of them would make all frames slow.
-    const float pace = std::clamp(_scene.getScheduler()->getTimeScale(), 1.0f, 5.0f);
     // A slow frame lasts up to ten times as long as usual in the world, because more steps would make the next frame
     // slow, too. The world loses the rest of the time.
-    const float seconds = std::min(float(_timeSinceStep * _speed), 10 * _usualFrame * pace);
+    const float seconds = std::min(float(_timeSinceStep * _speed), 10 * _usualFrame);
     _timeSinceStep = 0;
     if (!(seconds > 0)) return pause();
-    const float frames = seconds / (_usualFrame * pace);
+    const float frames = seconds / _usualFrame;
     const bool isUsual = frames > 0.67f && frames < 1.5f;
-    // If frames stay slow, steps get longer, until the usual number is enough again.
-    if (!isUsual) _usualFrame = std::clamp(seconds / pace, 1 / 60.0f, 1.5f * _usualFrame);
+    // If frames stay slow, or the game runs at several times its speed, steps get longer.
+    if (!isUsual) _usualFrame = std::clamp(seconds, 1 / 60.0f, 1.5f * _usualFrame);
     const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
     const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
     // A script that moves a lift after the steps does so for the last frame. If this frame is a little longer or
