@@ -120,8 +120,9 @@ void PhysicsShape::set(int PhysicsObject::*setting, int value)
 }
 
 /// Tells chipmunk which pairs of shapes it can skip: two static bodies, unless listeners want their contacts. Without
-/// this filter, all neighbouring tiles of a level would be tested in each step. Only the filter of tiles contains their
-/// actual masks, because a change of the filter ends all contacts of a shape at once.
+/// this filter, all neighbouring tiles of a level would be tested in each step. A tile is a static body that the game
+/// doesn't move. Two tiles are compared by their actual masks. Other bodies can't be, because a change of the filter
+/// ends all contacts of a shape at once.
 void PhysicsShape::updateFilter()
 {
     constexpr cpBitmask tile = 1, movedByGame = 2, dynamic = 4;

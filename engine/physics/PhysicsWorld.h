@@ -56,7 +56,6 @@ public:
     void addJoint(PhysicsJoint* joint);
     void removeJoint(PhysicsJoint* joint, bool destroy = true);
     void removeAllJoints(bool destroy = true);
-    const Vector<PhysicsJoint*>& getAllJoints() const { return _joints; }
 
     /// Calls a function for each shape on a ray, from the nearest on, until it returns false.
     void rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end);
