@@ -65,7 +65,8 @@ static float stepDuration(float usualFrame, const cpSpace& space)
     const bool hasJoints = space.constraints->num > 0;
     const int connections = space.arbiters->num + space.constraints->num, few = hasJoints ? 300 : 75;
     const int size = std::max(connections, space.dynamicBodies->num / 8);   // 8 free bodies take as long as a contact
-    const float least = std::max(1 / 240.0f, usualFrame / 12), most = usualFrame / (hasJoints ? 2 : 1);
+    const float least = std::max(1 / 240.0f, usualFrame / 12);
+    const float most = std::max(1 / 60.0f, usualFrame) / (hasJoints ? 2 : 1);
     return std::clamp(least * std::sqrt(float(size) / float(few)), least, most);
 }
 
@@ -76,13 +77,14 @@ void PhysicsWorld::advance()
 {
     // A slow frame lasts up to ten times as long as usual in the world, because more steps would make the next frame
     // slow, too. The world loses the rest of the time.
-    const float seconds = std::min(float(_timeSinceStep * _speed), 10 * _usualFrame);
+    const float seconds = std::min(float(_timeSinceStep * _speed), 10 * std::max(_usualFrame, 1 / 60.0f));
     _timeSinceStep = 0;
     if (!(seconds > 0)) return pause();
     const float frames = seconds / _usualFrame;
     const bool isUsual = frames > 0.67f && frames < 1.5f;
     // If frames stay slow, or the game runs at several times its speed, steps get longer.
-    if (!isUsual) _usualFrame = std::clamp(seconds, 1 / 60.0f, 1.5f * _usualFrame);
+    if (isUsual) _usualFrame = std::lerp(_usualFrame, seconds, 0.05f);
+    else _usualFrame = std::min(seconds, std::max(1.5f * _usualFrame, 1 / 60.0f));
     const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
     const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
     // A script that moves a lift after the steps does so for the last frame. If this frame is a little longer or

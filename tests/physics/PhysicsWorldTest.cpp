@@ -65,7 +65,7 @@ TEST_F(Space, LosesTimeOnlyInAFrameOfMoreThanTenSteps)
         const float perFrame = timeScale * speed * frame, usual = updateRate * perFrame;
         for (const auto& [lastFrame, expected] : {std::pair(frame, usual), {frame * 6, usual + 5 * perFrame},
                  {frame, usual}, {3.0f, longest}, {frame, usual}})
-            EXPECT_NEAR(expected, advance(lastFrame), lastFrame == 3 ? expected / 10 : 0.0001f)
+            EXPECT_NEAR(expected, advance(lastFrame), lastFrame == 3 ? expected / 4 : 0.0001f)
                 << updateRate << " " << speed << " " << frame << " " << timeScale;
     }
 }

@@ -816,7 +816,7 @@ TEST_F(Walls, KeepACharacterOnALiftInUnevenFrames)
     listener->onContactSeparate = [&](auto&&...) { --contacts; };
     stage.scene()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
     enum Mover { ACTION, SCRIPT, SCROLLING };   // SCROLLING: a script moves all bodies, so that the screen follows them
-    const auto ride = [&](float timeScale, float speed, Mover mover) {
+    const auto ride = [&](float frameRate, float timeScale, float speed, Mover mover) {
         stage.director()->getScheduler()->setTimeScale(timeScale);
         auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 3030});
         lift->setDynamic(false);
@@ -825,7 +825,8 @@ TEST_F(Walls, KeepACharacterOnALiftInUnevenFrames)
         if (mover == ACTION) node->runAction(MoveBy::create(100, {0, speed * 100}));
         int framesWithoutGround = 0;
         for (int i = 0; i < 300; ++i) {
-            const float seconds = i % 50 == 49 && mover == ACTION ? 0.1f : (15 + i * 7 % 5) / 1000.0f;
+            const float seconds =
+                i % 50 == 49 && mover == ACTION ? 0.1f : (0.9f + 0.06f * float(i * 7 % 5)) / frameRate;
             character->setVelocity({0, character->getVelocity().y});
             pass(1, seconds);
             const float path = speed * timeScale * seconds;
@@ -836,11 +837,12 @@ TEST_F(Walls, KeepACharacterOnALiftInUnevenFrames)
         for (Node* moved : {node, hero}) moved->removeFromParent();
         return framesWithoutGround;
     };
-    for (const float timeScale : {1, 3})
+    for (const auto& [frameRate, timeScale] : {std::pair(60, 1), {60, 3}, {144, 1}})
         for (const float speed : {-120, 120})
             for (const Mover mover : {ACTION, SCRIPT, SCROLLING})
                 // When the lift begins to sink, the character needs some frames to reach its speed.
-                EXPECT_LT(ride(timeScale, speed, mover), 25) << timeScale << " " << speed << " " << mover;
+                EXPECT_LT(ride(frameRate, timeScale, speed, mover), frameRate * 0.42f)
+                    << frameRate << " " << timeScale << " " << speed << " " << mover;
 }
 
 TEST_F(Walls, AreAtOnceWhereTheGamePutsThem)
