@@ -82,7 +82,8 @@ void PhysicsWorld::advance()
     if (!(seconds > 0)) return pause();
     const float frames = seconds / _usualFrame;
     const bool isUsual = frames > 0.67f && frames < 1.5f;
-    // If frames stay slow, or the game runs at several times its speed, steps get longer.
+    // The usual duration follows that of the frames. If they stay slow, or the game runs at several times its speed,
+    // steps get longer.
     if (isUsual) _usualFrame = std::lerp(_usualFrame, seconds, 0.05f);
     else _usualFrame = std::min(seconds, std::max(1.5f * _usualFrame, 1 / 60.0f));
     const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
