@@ -259,16 +259,23 @@ void stepOntoEdges(cpBody& character, cpVect up)
     }
 }
 
-/// Moves the character out of the ground, but not further than it has fallen in this step.
+/// Moves the character out of the ground at once, but not further than it has fallen in this step. The solver alone would
+/// correct only a part of the overlap in each step.
 void liftOntoGround(cpBody& character, cpVect up)
 {
     for (const Touched& ground : touchedBy(character)) {
         const cpBody& below = ground.body();
-        const cpVect velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
-        // Below 0, it is already leaving the ground, for example because a listener has made it jump.
+        const cpVect normal = ground.normal(), velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
         const cpVect approach = (velocity - character.v) * character.space->curr_dt - scrollOf(character);
-        const cpFloat fallen = cpvdot(approach, ground.normal());
-        if (cpvdot(ground.normal(), up) > steep && fallen > 0) moveOut(ground, fallen);
+        const cpFloat fallen = cpvdot(approach, normal);
+        // Below 0, it is already leaving the ground, for example because a listener has made it jump.
+        if (cpvdot(normal, up) < steep || fallen <= 0) continue;
+        for (cpContact& contact : contactsOf(ground.arbiter)) {
+            const cpFloat overlap = cpvdot(ground.pointOf(contact) - ground.ownPointOf(contact), normal);
+            const cpFloat depth = std::max(overlap, 0.0) - character.space->collisionSlop;
+            cpBodySetPosition(&character, cpBodyGetPosition(&character) + normal * std::min(depth, fallen));
+            contact.bias = 0;   // if the solver pushed as well, a rising lift would hold dead heroes
+        }
     }
 }
 

@@ -46,36 +46,12 @@ cpVect scrollOf(const cpBody& body)
     return owner.getMotion().isPlaced() ? cpvzero : down * cpvdot(owner.getPositionChange(), down);
 }
 
-cpFloat speedShared(const Touched& kinematic, cpVect normal)
-{
-    const cpBody& body = kinematic.toucher();
-    const cpFloat speed = cpvdot(kinematic.body().v_bias, normal);
-    const bool isNew = kinematic.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-    if (isNew && speed > 0 && ownerOf(kinematic.body()).getMotion().isPlaced()) return speed;
-    const cpFloat own = cpvdot(ownerOf(body).getPositionChange(), normal) / body.space->curr_dt;
-    return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
-}
-
 void findWalls(const cpSpace& space)
 {
     walls.clear();
     for (const cpBody& body : each<cpBody>(*space.dynamicBodies))
         for (cpShape* shape = body.shapeList; shape && body.m_inv == 0; shape = shape->next)
             walls.emplace_back(shape->bb, shape);
-}
-
-void moveOut(const Touched& other, cpFloat most)
-{
-    cpBody& body = other.toucher();
-    const cpVect out = other.normal();
-    const cpFloat shared = speedShared(other, out);
-    for (cpContact& contact : contactsOf(other.arbiter)) {
-        const cpFloat overlap = std::max(cpvdot(other.pointOf(contact) - other.ownPointOf(contact), out), 0.0);
-        const cpFloat depth = overlap - body.space->collisionSlop;
-        cpBodySetPosition(&body, cpBodyGetPosition(&body) + out * std::min(depth, most));
-        // If the solver pushed as well, a rising lift would hold dead heroes that the game moves past it.
-        contact.bias = -shared;
-    }
 }
 
 }

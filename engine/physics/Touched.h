@@ -53,11 +53,6 @@ bool isAtRest(const cpBody& body);
 /// places the body: that leads through floors, because games let dead heroes fall off the screen by an action.
 cpVect scrollOf(const cpBody& body);
 
-/// The speed along a normal with which the game has moved both a kinematic body, and the body that touches it, by
-/// setting their positions. If the game has placed a floor below a hero, this is the floor's whole speed, or the floor
-/// would throw him up.
-cpFloat speedShared(const Touched& kinematic, cpVect normal);
-
 /// Updates `walls` for forEachWallIn. Call this before each step.
 void findWalls(const cpSpace& space);
 /// The shapes that can't be pushed, but aren't in space.staticShapes, with their areas. Static so that a frame doesn't
@@ -76,10 +71,6 @@ template<class F> void forEachWallIn(cpSpace& space, const cpBB& area, F act)
     };
     cpSpatialIndexQuery(space.staticShapes, &act, area, pass, nullptr);
 }
-
-/// Moves the toucher out of a body at once, but not further than a distance. The solver alone corrects only a tenth of
-/// an overlap in each step.
-void moveOut(const Touched& other, cpFloat most);
 
 struct TouchedIterator {
     using value_type = Touched;

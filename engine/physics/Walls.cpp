@@ -57,13 +57,14 @@ cpVect stopDirection(const Touched& obstacle)
 }
 
 /// Changes the velocity of a body. It may run into other bodies now, so their contacts are checked, too.
-void push(cpBody& body, cpVect velocity, cpFloat bounce)
+void push(cpBody& body, cpVect velocity, bool isBounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
     body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
     owner.setNewVelocity();
-    body.v = body.v + velocity * bounce;
+    // A body that bounces off the ground must not fall on at the speed that the game has set for this frame.
+    if (isBounce && cpvdot(velocity, body.space->gravity) < 0) owner.setVelocity(owner.getVelocity());
 }
 
 /// Keeps two bodies from running into each other. Returns whether that was necessary.
@@ -81,10 +82,11 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
-        const cpVect change = stopDirection(obstacle) * speed;
-        const cpFloat bounce = pass == 0 && speed * arbiter.e > lowestBounce(arbiter) ? arbiter.e : 0;
-        push(faster, change * share, bounce);
-        push(slower, change * (share - 1), bounce);
+        const cpFloat bounce = speed * arbiter.e;
+        const bool isBounce = pass == 0 && bounce > lowestBounce(arbiter);
+        const cpVect change = stopDirection(obstacle) * (speed + (isBounce ? bounce : 0));
+        push(faster, change * share, isBounce);
+        push(slower, change * (share - 1), isBounce);
         isNeeded = true;
     }
     return isNeeded;
@@ -117,17 +119,14 @@ void correctCorner(cpBody& body, cpFloat seconds)
 
 void stopAtWalls(cpSpace& space, double seconds)
 {
-    const auto bodies = each<cpBody>(*space.dynamicBodies);
-    const bool hasAnyNewVelocity =
-        std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).hasNewVelocity(); });
-    if (!hasAnyNewVelocity) return;   // saves most games the search through all contacts
-    // The newest one moves first: a companion on a character's head has to stop before the character below it is
-    // tested.
-    for (cpBody& body : std::views::reverse(bodies))
-        if (ownerOf(body).hasNewVelocity() && isCharacter(body) && body.shapeList) walk(body, seconds);
-    for (cpBody& body : bodies)
-        if (ownerOf(body).hasNewVelocity() && body.i_inv == 0) correctCorner(body, seconds);
-    bool goOn = true;
+    bool goOn = false;   // saves most games the search through all contacts
+    // The newest one moves first: a companion on a character's head has to stop before the character below it is tested.
+    for (cpBody& body : each<cpBody>(*space.dynamicBodies) | std::views::reverse) {
+        if (!ownerOf(body).hasNewVelocity()) continue;
+        if (isCharacter(body)) walk(body, seconds);
+        if (body.i_inv == 0) correctCorner(body, seconds);
+        goOn = true;
+    }
     for (int pass = 0; goOn && pass < 30; ++pass) {   // in a row of crates, each one that is stopped stops the next one
         goOn = false;
         for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, seconds, pass);
@@ -179,6 +178,18 @@ void ignoreSmallBounces(cpBody& body)
             if (contact.bounce < 0 && contact.bounce > -lowestBounce(other.arbiter)) contact.bounce = 0;
 }
 
+/// The speed along a normal with which the game has moved both a platform, and the body that touches it, by setting their
+/// positions. If the game has placed a floor below a hero, this is the floor's whole speed, or the floor would throw him up.
+cpFloat speedShared(const Touched& platform, cpVect normal)
+{
+    const cpBody& body = platform.toucher();
+    const cpFloat speed = cpvdot(platform.body().v_bias, normal);
+    const bool isNew = platform.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
+    if (isNew && speed > 0 && ownerOf(platform.body()).getMotion().isPlaced()) return speed;
+    const cpFloat own = cpvdot(ownerOf(body).getPositionChange(), normal) / body.space->curr_dt;
+    return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
+}
+
 /// Makes the body follow a kinematic platform below it. A sinking platform must only affect bodies on top: its velocity
 /// would throw bodies below it through the floor, so they are only pushed out of its way. If the game has moved the
 /// body along with the platform, as some games do, that distance doesn't count again.
@@ -210,11 +221,11 @@ void findPassedWalls(cpBody& body, cpVect change)
 void correctContacts(cpBody& body)
 {
     ignoreSmallBounces(body);
-    followPlatforms(body);
     removeGhostContacts(body);
     const cpVect change = ownerOf(body).getPositionChange();   // by the game
     if (!cpveql(change, cpvzero) && !isJump(body, {change})) findPassedWalls(body, change);
     if (isCharacter(body)) land(body);
+    followPlatforms(body);
 }
 
 }
