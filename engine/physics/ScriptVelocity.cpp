@@ -99,11 +99,11 @@ void ScriptVelocity::beginStep(int index, int usual)
         const cpVect gravity = _body.space->gravity;
         const bool isJumping = cpvdot(toChipmunk(*_wanted), gravity) < -cpvlengthsq(gravity) / 60;
         const bool isAlone =
-            _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isJumping ? 1 : 0.7);
+            _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isJumping ? INFINITY : 0.7);
         if (isAlone) _body.v = toChipmunk(*_wanted);
         else if (!_body.constraintList) _wanted = fromChipmunk(_body.v);
         // A hero on planks or crates would hop if gravity acted only at the end.
-        if (index >= usual - 1 || touchesMovable(_body, -1, -0.01)) _wanted.reset();
+        if (index >= usual - 1 || touchesMovable(_body, -INFINITY, -0.01)) _wanted.reset();
     }
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.

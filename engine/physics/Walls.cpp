@@ -16,11 +16,12 @@ namespace {
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 
-/// Bounces at a lower speed lead less than a point high. They are left out: nobody sees them, but contact functions would
-/// be called three times for each crate that lands. Gravity doesn't end a bounce off a side wall, so this is 0 there.
+/// Slower bounces are left out. They lead less than a point high, which nobody sees, but contact functions would be called
+/// three times for each crate that lands. Gravity doesn't end bounces off side walls, but slow ones would shake heaps.
 cpFloat lowestBounce(const cpArbiter& arbiter)
 {
-    return std::sqrt(2 * std::abs(cpvdot(arbiter.a->space->gravity, arbiter.n)));
+    constexpr cpFloat least = 10;   // points a second
+    return std::max(least, std::sqrt(2 * std::abs(cpvdot(arbiter.a->space->gravity, arbiter.n))));
 }
 
 /// The velocity of a body in the next step. The game has already moved kinematic bodies to their new position.
