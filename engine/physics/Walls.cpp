@@ -57,13 +57,6 @@ cpVect stopDirection(const Touched& obstacle)
     return std::abs(slope) > steep || !hasCharacter ? normal : normal - down * slope;
 }
 
-/// Whether a character meets the ground. It lands in the solver, because the friction of the impact has to slow it.
-bool isLanding(const Touched& ground)
-{
-    return ground.body().m_inv == 0 && isCharacter(ground.toucher()) &&
-           cpvdot(ground.normal(), downOf(ground.toucher())) < -steep;
-}
-
 /// Changes the velocity of a body. It may run into other bodies now, so their contacts are checked, too.
 void push(cpBody& body, cpVect velocity, bool isBounce)
 {
@@ -83,7 +76,6 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     const bool isFirstFaster = std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
-    if (isLanding(obstacle)) return false;
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
     // stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;

@@ -120,7 +120,7 @@ TEST_F(Walls, LetASlowCharacterUpAStep)
         auto *step = PhysicsBody::createBox({100, 10}), *character = addCharacter({188, 20});
         step->setDynamic(false);
         add(step, {250, 5});
-        for (int i = 0; i < 140; ++i) {
+        for (int i = 0; i < 120; ++i) {
             character->setVelocity({speed, character->getVelocity().y});
             pass(1);
         }
@@ -443,7 +443,7 @@ TEST_F(Walls, HoldAPillarBetweenTwoRoundCharacters)
                 pass(1);
                 top = std::max(top, pillar->getPosition().y);
             }
-            EXPECT_LT(top, 55) << left << " " << right;
+            EXPECT_LT(top, 50) << left << " " << right;
             for (const PhysicsBody* body : {pillar, a, b}) body->getNode()->removeFromParent();
         }
 }
@@ -723,23 +723,6 @@ TEST_F(Walls, LetACharacterFallOnWhenItLeavesThem)
     character->setVelocity({230, -100});
     run(character, 1);
     EXPECT_NEAR(-115, character->getVelocity().y, 1);
-}
-
-TEST_F(Walls, SlowDownAHeroWhoLandsByTheirFriction)
-{
-    addGround();
-    for (const bool isLimited : {false, true}) {   // by a script, which mostly leaves the velocity as it is
-        auto* hero = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});
-        hero->setRotationEnable(false);
-        add(hero, {0, 100});
-        hero->setVelocity({200, 0});
-        for (int i = 0; i < 120; ++i) {
-            pass(1);
-            if (isLimited) hero->setVelocity(hero->getVelocity());
-        }
-        EXPECT_NEAR(113, hero->getPosition().x, 5) << isLimited;
-        hero->getNode()->removeFromParent();
-    }
 }
 
 TEST_F(Walls, CatchWhoLandsOnAHeavyPlatformThatSinks)
