@@ -46,11 +46,12 @@ cpFloat stopAtWall(cpVect& path, cpShape& own, cpFloat seconds)
 }
 
 /// Ends the path of a body in the next step at the first wall.
-void shortenPath(cpBody& body, cpFloat seconds)
+void shortenPath(cpBody& body, cpFloat seconds, cpFloat restOfFrame)
 {
     PhysicsBody& owner = ownerOf(body);
-    // Games begin slow motion when a ball hits. It would jump if it made up for a step of the normal length then.
-    const cpFloat delay = owner.getDelay(), time = owner.isWaiting() ? 0 : seconds + std::min(delay, seconds);
+    // A shot that waits in each frame must not fall behind. But games begin slow motion when a ball hits. It would jump
+    // if it made up for a frame of the normal length then.
+    const cpFloat delay = owner.getDelay(), time = owner.isWaiting() ? 0 : seconds + std::min(delay, restOfFrame);
     cpVect path = sane(body.v + body.v_bias) * time;
     cpFloat free = 1;
     for (cpShape* own = body.shapeList; own; own = own->next) free *= stopAtWall(path, *own, seconds);
@@ -65,10 +66,10 @@ void shortenPath(cpBody& body, cpFloat seconds)
 
 }
 
-void preventTunnelling(cpSpace& space, double seconds)
+void preventTunnelling(cpSpace& space, double seconds, double restOfFrame)
 {
     for (cpBody& body : each<cpBody>(*space.dynamicBodies))
-        if (body.m_inv > 0) shortenPath(body, seconds);
+        if (body.m_inv > 0) shortenPath(body, seconds, restOfFrame);
 }
 
 }

@@ -179,7 +179,7 @@ void PhysicsWorld::step(float seconds, int index, int usual)
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
         stopAtWalls(*_space, seconds);
-        preventTunnelling(*_space, seconds);
+        preventTunnelling(*_space, seconds, _restOfFrame);
         if (index == usual - 1)
             for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
         // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it,

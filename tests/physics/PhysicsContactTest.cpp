@@ -216,6 +216,24 @@ TEST_F(Contact, LetsTheGameRemoveABulletBeforeTheNextOneAt30FramesASecond)
     }
 }
 
+TEST_F(Contact, DoesNotSlowAShotThatPassesATriggerInEachFrame)
+{
+    listen();
+    for (int i = 0; i < 100; ++i) {
+        auto* trigger = PhysicsBody::createBox({4, 30});
+        trigger->setDynamic(false);
+        trigger->setContactTestBitmask(-1);
+        trigger->setCollisionBitmask(0);
+        add(trigger, {1000 + 10.0f * float(i), 0});
+    }
+    auto* shot = PhysicsBody::createCircle(3);
+    shot->setContactTestBitmask(-1);
+    add(shot, {950, 0});
+    shot->setVelocity({1000, 0});
+    pass(60);
+    EXPECT_NEAR(1950, shot->getPosition().x, 1000 / 60.0f);   // up to a frame late
+}
+
 TEST_F(Contact, LetsTheGameReactBeforeNewBodiesTakePart)
 {
     const auto addAnother = [&] {
