@@ -7,6 +7,7 @@
 #include <chipmunk/chipmunk_structs.h>
 
 #include <cmath>
+#include <initializer_list>
 
 // This folder reads and writes many fields of chipmunk's structs directly. Most of its setters and getters check their
 // arguments, and would end the process if a script passes an invalid value.
@@ -24,6 +25,15 @@ inline double sane(double value) { return std::abs(value) < 1e12 ? value : 0; }
 inline cpVect sane(cpVect v) { return {sane(v.x), sane(v.y)}; }
 /// The same for torques, which are larger because they are multiplied by lengths.
 inline double saneTorque(double value) { return std::abs(value) < 1e24 ? value : 0; }
+
+/// Does the same for all values of a body. Call this before you move it. Such values come from bodies such as one on a
+/// spring that is too stiff for its mass.
+inline void tame(cpBody& body)
+{
+    for (cpVect* vector : {&body.p, &body.v, &body.v_bias, &body.f}) *vector = sane(*vector);
+    for (cpFloat* number : {&body.a, &body.w, &body.w_bias}) *number = sane(*number);
+    body.t = saneTorque(body.t);
+}
 
 inline cpVect toChipmunk(const Vec2& v) { return {sane(v.x), sane(v.y)}; }
 inline Vec2 fromChipmunk(cpVect v) { return {float(v.x), float(v.y)}; }

@@ -92,6 +92,7 @@ bool KinematicMotion::beginsAgain() const
 void KinematicMotion::shift(const Path& path)
 {
     if (path.isEmpty()) return;
+    tame(_body);
     cpBodySetPosition(&_body, _body.p + path.offset);
     cpBodySetAngle(&_body, _body.a + path.turn);
     if (!_body.space->locked) cpSpaceReindexShapesForBody(_body.space, &_body);

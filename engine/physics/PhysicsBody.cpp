@@ -70,15 +70,6 @@ PhysicsBody* PhysicsBody::createEdgeChain(std::span<const Vec2> points, const Ph
     return createWith(PhysicsShapeEdgeChain::create(points, material, border), false);
 }
 
-/// Sets values that aren't numbers, or beyond any game, to zero. They come from bodies such as one on a spring that is
-/// too stiff for its mass, and chipmunk would end the process.
-static void tame(cpBody& body)
-{
-    for (cpVect* vector : {&body.p, &body.v, &body.v_bias, &body.f}) *vector = sane(*vector);
-    for (cpFloat* number : {&body.a, &body.w, &body.w_bias}) *number = sane(*number);
-    body.t = saneTorque(body.t);
-}
-
 static void updatePosition(cpBody* body, cpFloat delta)
 {
     tame(*body);

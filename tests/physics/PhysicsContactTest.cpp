@@ -234,6 +234,23 @@ TEST_F(Contact, DoesNotSlowAShotThatPassesATriggerInEachFrame)
     EXPECT_NEAR(1950, shot->getPosition().x, 1000 / 60.0f);   // up to a frame late
 }
 
+TEST_F(Contact, SurvivesAWildFrictionInALevelThatScrolls)
+{
+    listen();
+    preSolve = [](PhysicsContactPreSolve& solve) {
+        solve.setFriction(-300);   // the velocity soon isn't a number any more
+        solve.setSurfaceVelocity({50, 0});
+    };
+    world().setGravity({0, -900});
+    b->setDynamic(false);
+    a->getNode()->setPosition(100, 120);
+    for (int i = 0; i < 100; ++i) {
+        for (PhysicsBody* body : {a, b}) body->getNode()->setPositionY(body->getNode()->getPositionY() - 1);
+        pass(1);
+    }
+    EXPECT_EQ(0, b->getPosition().y);
+}
+
 TEST_F(Contact, LetsTheGameReactBeforeNewBodiesTakePart)
 {
     const auto addAnother = [&] {
