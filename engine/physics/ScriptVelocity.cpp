@@ -74,14 +74,15 @@ void ScriptVelocity::leaveSpace()
     _lead = 0;
 }
 
-/// Whether the body touches another one that can be pushed, between two directions: -1 is below it, 0 beside it, and 1
-/// above it.
-static bool touchesMovable(cpBody& body, cpFloat lowest, cpFloat highest)
+/// Whether the body pushes another one, or stands on it. Bodies on its head only matter when it jumps, so that companions
+/// don't slow down its walk.
+static bool touchesMovable(cpBody& body, cpVect velocity)
 {
-    const cpVect down = cpvnormalize(body.space->gravity);
+    const cpVect gravity = body.space->gravity;
+    const bool isJumping = cpvdot(velocity, gravity) < -cpvlengthsq(gravity) / 10;
     return std::ranges::any_of(touchedBy(body), [&](const Touched& other) {
-        const cpFloat direction = cpvdot(other.normal(), down);
-        return other.body().m_inv > 0 && direction >= lowest && direction <= highest;
+        const bool isOnHead = cpvdot(other.normal(), cpvnormalize(gravity)) > 0.7;
+        return other.body().m_inv > 0 && (isJumping || !isOnHead);
     });
 }
 
@@ -90,20 +91,12 @@ void ScriptVelocity::beginStep(int index, int usual)
     _isBeforeGravity = true;
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
+        const cpVect wanted = toChipmunk(*_wanted), down = cpvnormalize(_body.space->gravity);
         // A crane stays at its height while its load pulls it down.
-        const cpVect down = cpvnormalize(_body.space->gravity), change = toChipmunk(*_wanted) - _body.v;
-        if (_body.constraintList) _body.v_bias = _body.v_bias + down * cpvdot(change, down);
-        // Joints and movable bodies beside it change the velocity at once. Walls don't: they are tested before each
-        // step.
-        // A jump also lifts the bodies on its head.
-        const cpVect gravity = _body.space->gravity;
-        const bool isJumping = cpvdot(toChipmunk(*_wanted), gravity) < -cpvlengthsq(gravity) / 60;
-        const bool isAlone =
-            _body.i_inv == 0 && !_body.constraintList && !touchesMovable(_body, -0.7, isJumping ? INFINITY : 0.7);
-        if (isAlone) _body.v = toChipmunk(*_wanted);
-        else if (!_body.constraintList) _wanted = fromChipmunk(_body.v);
-        // A hero on planks or crates would hop if gravity acted only at the end.
-        if (index >= usual - 1 || touchesMovable(_body, -INFINITY, -0.01)) _wanted.reset();
+        if (_body.constraintList) _body.v_bias = _body.v_bias + down * cpvdot(wanted - _body.v, down);
+        else if (_body.i_inv == 0) _body.v = wanted;   // walls are tested before each step
+        else _wanted = fromChipmunk(_body.v);
+        if (index >= usual - 1 || touchesMovable(_body, wanted)) _wanted.reset();
     }
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.

@@ -100,6 +100,27 @@ TEST_F(Velocity, KeepsACraneAtItsHeightWithItsLoad)
     }
 }
 
+/// Otherwise a game would play the sound of a hit again and again.
+TEST_F(Velocity, KeepsAHeroInContactWithTheCrateThatHePushes)
+{
+    begin();
+    int hits = 0;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](PhysicsContact&) { return ++hits > 0; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    auto *hero = addHero(10), *crate = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});
+    crate->setContactTestBitmask(-1);
+    add(crate, {40, 10});
+    pass(10);
+    hits = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        if (hero->getVelocity().x < 120) hero->applyImpulse({10 * hero->getMass(), 0});
+        pass(1);
+    }
+    EXPECT_EQ(1, hits);
+    EXPECT_LT(100, crate->getPosition().x);
+}
+
 TEST_F(Velocity, LetsADroneHoverByImpulses)
 {
     for (const int rate : {30, 60, 144}) {
