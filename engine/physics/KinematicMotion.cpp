@@ -1,6 +1,5 @@
 #include "engine/physics/KinematicMotion.h"
 
-#include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
@@ -9,7 +8,7 @@
 
 namespace cc {
 
-bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
+bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement)
 {
     if (!body.shapeList) return true;
     const auto [left, bottom, right, top] = body.shapeList->bb;
@@ -18,22 +17,22 @@ bool isJump(const cpBody& body, const KinematicMotion::Path& movement)
 
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
-    // A contact listener may put the body somewhere, such as a key into its lock. After a shorter movement, such as that
-    // of a lift that sinks a little under a load, the body still goes the rest of its path.
+    // During the steps, a contact listener may put the body somewhere, such as a key into its lock. That ends the path.
+    // But a movement that is shorter than the rest of the path, such as that of a lift that sinks a little under a load,
+    // is only added to it.
     const bool endsPath =
         cpvlength(movement.offset) >= cpvlength(_rest.offset) && std::abs(movement.turn) >= std::abs(_rest.turn);
     if (endsPath) _rest = {};
-    if (!ownerOf(_body).isDynamic() && isJump(_body, movement)) return;
-    const cpVect down = cpvnormalize(_body.space->gravity);
-    const Path path{down * cpvdot(movement.offset, down), movement.turn};
+    if (!ownerOf(_body).isDynamic() && exceedsSize(_body, movement)) return;   // a teleport pushes no other bodies
+    const Path path{alongGravity(_body, movement.offset), movement.turn};
     _path = _path + path;
     _isLate = isLate;
-    push(path);   // scripts read the velocity of a lift, and contact functions may raise it
+    push(path);   // so that scripts can read the velocity of a lift
 }
 
-void KinematicMotion::plan(double part, double latePart, double seconds)
+void KinematicMotion::plan(int steps, double seconds, double lateScale)
 {
-    _step = _path * (_isLate ? latePart : part);
+    _step = _path * ((_isLate ? lateScale : 1) / steps);
     const double distance = cpvlength(_step.offset) / (60 * seconds);   // in 1/60 s
     // A lift that eases in, or moves 60 points a second, starts with up to one point in 1/60 s.
     const bool isSudden = distance > 1.1 + 2 * _usualDistance;
@@ -49,7 +48,7 @@ void KinematicMotion::place()
     _step = _path;
 }
 
-void KinematicMotion::begin()
+void KinematicMotion::beginFrame()
 {
     shift(_path * -1);
     _rest = _path;
@@ -64,7 +63,7 @@ void KinematicMotion::beginStep()
     push(_step);
 }
 
-void KinematicMotion::end()
+void KinematicMotion::endFrame()
 {
     stopPushing();
     _path = _rest;
@@ -98,8 +97,9 @@ void KinematicMotion::shift(const Path& path)
     if (!_body.space->locked) cpSpaceReindexShapesForBody(_body.space, &_body);
 }
 
-/// Gives a static body the velocity of its path. Without that, other bodies would sink into a rising lift, and fall
-/// after a sinking one again and again. A body that turns pushes others like a windmill.
+/// Gives a static body the velocity of its path. Chipmunk moves other bodies by v_bias without changing their velocity,
+/// so a rising lift doesn't throw them up when it stops. They follow a sinking lift by v, or they would fall after it
+/// again and again.
 void KinematicMotion::push(const Path& path)
 {
     if (ownerOf(_body).isDynamic()) return;

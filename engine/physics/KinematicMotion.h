@@ -4,15 +4,17 @@
 
 namespace cc {
 
-/// The path on which the game moves a body along gravity, or turns it, by setting its position and rotation. A static
-/// body gets a velocity from this, with which it carries and pushes other bodies. Sideways, all bodies move at once and
-/// push nobody. Between frames, each of them is where the game has put it.
+/// The path on which the game moves a body by setting its position and rotation. The body goes this path in the steps of
+/// the next frame, so that a lift carries the bodies on it: in a single step, it would leave them behind. Between frames,
+/// the body is where the game has put it.
 ///
-/// A lift goes a part of its path in each step of the world. If it went the whole path in the first of several steps,
-/// it would leave behind the bodies on it. Dynamic bodies go in steps as well if the game moves them about as far: it
-/// may scroll the level, or keep an enemy on the lift. Otherwise they are placed: they are there in the first step. If
-/// the game suddenly moves a floor that is empty, or one of the bodies on it as well, the level begins again, and the
-/// floor is placed, too.
+/// A path leads along gravity, or turns the body. Sideways, all bodies move at once and push no others.
+///
+/// - Static bodies, such as lifts and windmills, get a velocity from their path, with which they carry and push others.
+/// - Dynamic bodies go in steps as well if the game moves them about as far as a floor: it may scroll the level, or keep
+///   an enemy on a lift. Otherwise they are placed: they go the whole path in the first step.
+/// - A floor is placed, too, if the game suddenly moves it while it is empty, or together with a body on it. Then the
+///   level begins again.
 class KinematicMotion {
 public:
     struct Path {
@@ -25,15 +27,14 @@ public:
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
 
-    /// Adds a movement by the game. `isLate` says whether it comes after the world's step in this frame.
+    /// Adds a movement by the game. It is late if it comes after the steps of the present frame.
     void add(const Path& movement, bool isLate);
-    /// Plans the steps of a frame. Each of them takes some seconds and goes a part of the path: `part`, or `latePart`
-    /// after late movements.
-    void plan(double part, double latePart, double seconds);
-    void place();   // changes the plan: the body goes its whole path in the first step
-    void begin();   // before the steps of a frame: puts the body back to the start of its path
+    /// Plans the steps of a frame, each of which takes some seconds. The factor applies to a path of late movements.
+    void plan(int steps, double seconds, double lateScale);
+    void place();        // changes the plan: the body goes its whole path in the first step
+    void beginFrame();   // puts the body back to the start of its path
     void beginStep();
-    void end();                           // after the steps
+    void endFrame();
     void cancel();                        // ends the path: moves the body to its end, and takes its velocity
     void stay() { _path = _rest = {}; }   // ends the path where the body is now
 
@@ -48,12 +49,15 @@ private:
     void stopPushing();
 
     cpBody& _body;
-    Path _path, _step, _rest;
+    Path _path;                  // for the next frame, or for the present one during its steps
+    Path _step;                  // the part of the path for each step
+    Path _rest;                  // the part for the further steps of this frame
     double _usualDistance = 0;   // in 1/60 s of recent frames, in points
     bool _isLate = false, _isPlaced = false;
 };
 
-/// Whether a movement is so long that the game places the body elsewhere. It pushes no other bodies then.
-bool isJump(const cpBody& body, const KinematicMotion::Path& movement);
+/// Whether a movement is longer than the body, or turns it by more than 45 degrees. If the game moves a body so far at
+/// once, it is a teleport.
+bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement);
 
 }

@@ -78,7 +78,7 @@ static void updatePosition(cpBody* body, cpFloat delta)
 
 static bool isMovedByGame(const cpBody& body)
 {
-    return (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0) && !ownerOf(body).isDynamic();
+    return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
 }
 
 /// Sorts the contacts of a step. Those that chipmunk solves last have the greatest effect, so those of kinematic bodies
@@ -165,7 +165,7 @@ void PhysicsBody::setPosition(const Vec2& position)
     const cpVect offset = _body->p - before;
     _positionChange = _positionChange + offset;
     if (_dynamic) {
-        const bool isElsewhere = isJump(*_body, {offset});   // for example, a dead hero begins again
+        const bool isElsewhere = exceedsSize(*_body, {offset});   // for example, a dead hero begins again
         _isNew = _isNew || isElsewhere;
         if (isElsewhere) _guidedMovement = {};
         else _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
@@ -184,7 +184,7 @@ void PhysicsBody::setRotation(float degrees)
 
 void PhysicsBody::follow(const KinematicMotion::Path& movement)
 {
-    if (isOnPath()) return _motion.add(movement, _world->isStepOver());
+    if (isOnPath()) return _motion.add(movement, _world->isFrameOver());
     _motion.stay();
     _positionChange = cpvzero;
 }
@@ -208,7 +208,7 @@ void PhysicsBody::endStep()
 
 void PhysicsBody::endFrame(float seconds)
 {
-    _motion.end();
+    _motion.endFrame();
     if (_body->space) _lastStep = _body->space->stamp;
     else _positionChange = {};
     _isNew = _isWaiting = false;

@@ -159,7 +159,7 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     contact->_isAccepted = contact->send(&world._scene, EventCode::BEGIN) && collides;
     for (const cpBody* body : {arbiter->body_a, arbiter->body_b}) {
         const cpVect path = body->v * world._restOfFrame;
-        if (!contact->_isAccepted && isJump(*body, {path})) ownerOf(*body).waitForGame();
+        if (!contact->_isAccepted && exceedsSize(*body, {path})) ownerOf(*body).waitForGame();
     }
     return contact->_isAccepted;
 }

@@ -47,9 +47,9 @@ void PhysicsWorld::update(float delta)
     // The callback of a query may draw a frame. Bodies that it has removed are still in the space then.
     if (SpaceLock::isOn(_space)) return;
     const RefPtr keep(&_scene);   // the scene owns this world, and a listener may release it
-    _timeSinceStep += delta;
-    if (++_framesSinceStep >= _updateRate) {
-        _framesSinceStep = 0;
+    _waitingTime += delta;
+    if (++_waitingFrames >= _updateRate) {
+        _waitingFrames = 0;
         advance();
     }
     checkContactMasks(delta);
@@ -57,9 +57,9 @@ void PhysicsWorld::update(float delta)
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
 }
 
-/// The duration of a step. In longer ones, bodies leave each other at wrong angles, and ropes and towers get too few
-/// corrections in a second. But if frames stay slow, or the world is large, shorter steps would make frames slower and
-/// slower. Ropes need more steps than heaps, or a heavy load would pull them apart.
+/// The duration of a step, in seconds. In longer steps, bodies leave each other at wrong angles, and ropes and towers
+/// get too few corrections in a second. But if frames stay slow, or the world is large, shorter steps would make frames
+/// slower and slower. Ropes need more steps than heaps, or a heavy load would pull them apart.
 static float stepDuration(float usualFrame, const cpSpace& space)
 {
     const bool hasJoints = space.constraints->num > 0;
@@ -75,23 +75,26 @@ static float stepDuration(float usualFrame, const cpSpace& space)
 /// music.
 void PhysicsWorld::advance()
 {
-    // A slow frame lasts up to ten times as long as usual in the world, because more steps would make the next frame
-    // slow, too. The world loses the rest of the time.
-    const float seconds = std::min(float(_timeSinceStep * _speed), 10 * std::max(_usualFrame, 1 / 60.0f));
-    _timeSinceStep = 0;
+    // In a slow frame, the world advances by up to ten usual frames. More steps would make the next frame slow, too.
+    const float seconds = std::min(float(_waitingTime * _speed), 10 * std::max(_usualFrame, 1 / 60.0f));
+    _waitingTime = 0;
     if (!(seconds > 0)) return pause();
-    const float frames = seconds / _usualFrame;
-    const bool isUsual = frames > 0.67f && frames < 1.5f;
+
     // The usual duration follows that of the frames. If they stay slow, or the game runs at several times its speed,
     // steps get longer.
+    const float frames = seconds / _usualFrame;
+    const bool isUsual = frames > 0.67f && frames < 1.5f;
     if (isUsual) _usualFrame = std::lerp(_usualFrame, seconds, 0.05f);
     else _usualFrame = std::min(seconds, std::max(1.5f * _usualFrame, 1 / 60.0f));
     const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
     const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
-    // A script that moves a lift after the steps does so for the last frame. If this frame is a little longer or
-    // shorter, the lift goes further or less far, and keeps its speed. Otherwise heroes would lose the ground.
-    planMovements(steps, isUsual ? frames : 1, duration);
+    // A velocity that the game sets holds for a usual frame, also if this frame is slow.
     const int usual = isUsual ? steps : std::clamp(int(std::lround(_usualFrame / duration)), 1, steps);
+
+    checkGuidedMovements();
+    // A script that moves a lift after the steps of a frame has measured its path by that frame. This frame may be a
+    // little longer or shorter. Without the factor, the lift would change its speed, and heroes would lose the ground.
+    planMovements(steps, duration, isUsual ? frames : 1);
     ++_frame;
     for (int i = 0; i < steps; ++i) {
         _restOfFrame = float(steps - i) * duration;
@@ -100,7 +103,7 @@ void PhysicsWorld::advance()
     reportEndedContacts();
     _restOfFrame = 0;
     for (PhysicsBody* body : _bodies) body->endFrame(seconds);
-    _space->curr_dt = seconds;   // for movements until the next frame
+    _space->curr_dt = seconds;   // a lift that the game moves between two frames gets its speed from this
 }
 
 /// In a paused world, bodies are where the game has put them, and nothing else happens.
@@ -110,21 +113,80 @@ void PhysicsWorld::pause()
     _space->curr_dt = 0;
 }
 
-/// Divides the paths on which the game has moved bodies among the steps of a frame. A script may scroll the level, or
-/// keep an enemy on a lift, so dynamic bodies go in steps like the floors. But if the game moves them much further than
-/// any floor, they are at once where it puts them.
-void PhysicsWorld::planMovements(int steps, double latePart, double seconds)
+/// Logs if the game has moved a body through a wall by mistake, once for each world.
+void PhysicsWorld::checkGuidedMovements()
 {
-    double farthest = 0;
+    for (PhysicsBody* body : _bodies) {
+        const bool isMistake = body->getGuidedMovement().endFrame(_scene, body->isGravityEnabled() ? _gravity : Vec2());
+        if (isMistake && !std::exchange(_hasComplained, true))
+            complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
+    }
+}
+
+/// Divides the paths on which the game has moved bodies among the steps of a frame. A script may scroll the level, or
+/// keep an enemy on a lift, so dynamic bodies go in steps like the floors. But if the game moves a dynamic body much
+/// further than any floor, it places the body there.
+void PhysicsWorld::planMovements(int steps, double seconds, double lateScale)
+{
+    double farthest = 0;   // of the floors
     for (PhysicsBody* body : _bodies) {
         KinematicMotion& motion = body->getMotion();
-        motion.plan(1.0 / steps, latePart / steps, seconds);
+        motion.plan(steps, seconds, lateScale);
         if (!body->isDynamic() && !motion.isPlaced()) farthest = std::max(farthest, motion.getDistance());
     }
     for (PhysicsBody* body : _bodies)
         if (body->isDynamic() && body->getMotion().getDistance() > 2 * farthest) body->getMotion().place();
-    checkGuidedMovements();
-    for (PhysicsBody* body : _bodies) body->getMotion().begin();
+    for (PhysicsBody* body : _bodies) body->getMotion().beginFrame();
+}
+
+/// Takes one step of a frame. `usual` is the number of steps in a usual frame.
+void PhysicsWorld::step(float seconds, int index, int usual)
+{
+    {
+        const SpaceLock lock(_space);
+        const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
+        scaleImpulses(seconds);
+        _space->curr_dt = seconds;   // the duration of the last step, or chipmunk would scale the impulses again
+        for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
+        // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
+        if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
+            for (const cpBody& body : bodies) ownerOf(body).moveNode();
+        findWalls(*_space);
+        stopAtWalls(*_space, seconds);
+        preventTunnelling(*_space, seconds, _restOfFrame);
+        if (index == usual - 1)
+            for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
+        // solveThoroughly raises the number of iterations when a body lands. Lower it slowly, because the tower below
+        // the body still shakes. Ten iterations are enough for everything else in short steps.
+        cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
+        cpSpaceStep(_space, seconds);
+    }
+    // Not `bodies`: after the step, the changes that listeners have made take effect.
+    for (const cpBody& body : each<cpBody>(*_space->dynamicBodies)) ownerOf(body).endStep();
+}
+
+/// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
+/// larger impulses against gravity, or uneven frames would shake heaps.
+void PhysicsWorld::scaleImpulses(float seconds)
+{
+    // Chipmunk doesn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
+    const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
+    if (factor == 1) return;   // in all but the first step of a frame
+    for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
+        for (cpContact& contact : contactsOf(arbiter)) {
+            contact.jnAcc *= factor;
+            contact.jtAcc *= factor;
+        }
+}
+
+void PhysicsWorld::reportEndedContacts()
+{
+    const EventLock lock;
+    std::erase_if(_endedContacts, [this](const RefPtr<PhysicsContact>& contact) {
+        if (!contact->isOver(_frame)) return false;
+        contact->reportEnd(_scene);
+        return true;
+    });
 }
 
 /// Logs if contact listeners get nothing, because no body has a contact mask. Looks once: when bodies touch after the
@@ -141,66 +203,7 @@ void PhysicsWorld::checkContactMasks(float delta)
                  "on both bodies");
 }
 
-/// Logs if the game has moved a body through a wall by mistake, once for each world.
-void PhysicsWorld::checkGuidedMovements()
-{
-    for (PhysicsBody* body : _bodies) {
-        const bool isMistake = body->getGuidedMovement().endFrame(_scene, body->isGravityEnabled() ? _gravity : Vec2());
-        if (isMistake && !std::exchange(_hasComplained, true))
-            complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
-    }
-}
-
-/// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
-/// larger impulses against gravity, or uneven frames would shake heaps.
-void PhysicsWorld::scaleImpulses(float seconds)
-{
-    // Limit the factor: after slow motion, the impulses of a landing would throw bodies up.
-    const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
-    for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
-        for (cpContact& contact : contactsOf(arbiter)) {
-            contact.jnAcc *= factor;
-            contact.jtAcc *= factor;
-        }
-}
-
-void PhysicsWorld::step(float seconds, int index, int usual)
-{
-    const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
-    {
-        const SpaceLock lock(_space);
-        // Chipmunk would scale the impulses of the last step (warm starting), and a body that has just landed would
-        // jump. So tell it that the last step took as long as this one.
-        _space->curr_dt = seconds;
-        if (index == 0) scaleImpulses(seconds);
-        for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
-        // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
-        if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
-            for (const cpBody& body : bodies) ownerOf(body).moveNode();
-        findWalls(*_space);
-        stopAtWalls(*_space, seconds);
-        preventTunnelling(*_space, seconds, _restOfFrame);
-        if (index == usual - 1)
-            for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
-        // Ten iterations are enough in short steps. But a landing needs more of them, also in the steps after it,
-        // because it shakes the tower below. See solveThoroughly.
-        cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
-        cpSpaceStep(_space, seconds);
-    }
-    for (const cpBody& body : each<cpBody>(*_space->dynamicBodies)) ownerOf(body).endStep();
-}
-
-void PhysicsWorld::reportEndedContacts()
-{
-    const EventLock lock;
-    std::erase_if(_endedContacts, [this](const RefPtr<PhysicsContact>& contact) {
-        if (!contact->isOver(_frame)) return false;
-        contact->reportEnd(_scene);
-        return true;
-    });
-}
-
-bool PhysicsWorld::isStepOver() const { return _scene.getScheduler()->getAccumulatedTime() == _lastUpdate; }
+bool PhysicsWorld::isFrameOver() const { return _scene.getScheduler()->getAccumulatedTime() == _lastUpdate; }
 
 // ---- bodies
 

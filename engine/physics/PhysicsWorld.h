@@ -2,7 +2,6 @@
 
 #include "engine/base/Vector.h"
 #include "engine/math/Geometry.h"
-#include "engine/physics/KinematicMotion.h"
 
 #include <algorithm>
 #include <functional>
@@ -34,8 +33,8 @@ using PhysicsRayCastCallback = std::function<bool(PhysicsWorld&, const PhysicsRa
 /// by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step
 /// or the query has ended.
 ///
-/// Each frame consists of several steps of about 1/240 s. For scripts, a frame is a single step: contact functions are
-/// called once per frame for each contact, and the values that they set apply to the whole frame.
+/// The world advances in steps of about 1/240 s, so a frame has several of them. Contact functions are called once per
+/// frame for each contact, and the values that they set apply to the whole frame.
 class PhysicsWorld : public ScriptObject {
 public:
     static constexpr int DEBUGDRAW_NONE = 0, DEBUGDRAW_SHAPE = 1, DEBUGDRAW_JOINT = 2, DEBUGDRAW_CONTACT = 4,
@@ -67,16 +66,17 @@ public:
     const Vec2& getGravity() const { return _gravity; }
     void setGravity(const Vec2& gravity);
     double getSpeed() const { return _speed; }
-    /// Sets a factor for the duration of each step. 0 pauses the world. For equally long steps, set it to
-    /// 1 / (60 * seconds) in each frame, where `seconds` is the duration of the frame.
+    /// Sets a factor for the time by which the world advances in a frame. 0 pauses the world. To advance by 1/60 s in
+    /// each frame, set it to 1 / (60 * seconds), where `seconds` is the duration of the frame.
     void setSpeed(double speed);
     int getUpdateRate() const { return _updateRate; }
-    void setUpdateRate(int rate);   // number of frames for each step
+    void setUpdateRate(int rate);   // with 2, the world advances only in every second frame
     int getDebugDrawMask() const { return _debugDrawMask; }
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
     // ---- for bodies
-    /// The duration of a long step at 60 frames a second, to which games have tuned their jumps.
+    /// The duration of the single, long step of a frame to which games have tuned their jumps, in seconds. See
+    /// ScriptVelocity.
     double getTunedStep() const { return std::max(_speed * _updateRate, 1.0) / 60; }
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
 
@@ -87,15 +87,15 @@ private:
     friend class PhysicsShape;
     void advance();
     void pause();
+    void checkGuidedMovements();
+    void planMovements(int steps, double seconds, double lateScale);
     void step(float seconds, int index, int usual);
     void scaleImpulses(float seconds);
     void reportEndedContacts();
-    void planMovements(int steps, double latePart, double seconds);
     void checkContactMasks(float delta);
-    void checkGuidedMovements();
+    bool isFrameOver() const;   // whether the scheduler has already updated this world in the present frame
     void countNewTile();
     void report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback);
-    bool isStepOver() const;   // in the present update of the scheduler
     void debugDraw();
 
     Scene& _scene;
@@ -107,8 +107,8 @@ private:
     Vec2 _gravity;
     double _speed = 1;
     int _updateRate = 1;
-    int _framesSinceStep = 0;
-    float _timeSinceStep = 0;           // in seconds
+    int _waitingFrames = 0;             // since the world has advanced
+    float _waitingTime = 0;             // their duration, in seconds
     unsigned _frame = 0;                // the number of the present frame
     float _usualFrame = 0.1f;           // in seconds; high at first, so that slow devices begin with long steps
     float _lastDuration = 1 / 240.0f;   // of the last step, in seconds

@@ -12,6 +12,12 @@ cpVect downOf(const cpBody& body)
     return ownerOf(body).isGravityEnabled() ? cpvnormalize(body.space->gravity) : cpvzero;
 }
 
+cpVect alongGravity(const cpBody& body, cpVect vector)
+{
+    const cpVect down = cpvnormalize(body.space->gravity);
+    return down * cpvdot(vector, down);
+}
+
 cpFloat reach(const cpShape& shape, cpVect direction)
 {
     const auto& [left, bottom, right, top] = shape.bb;
@@ -42,8 +48,7 @@ bool isAtRest(const cpBody& body) { return cpveql(ownerOf(body).getPositionChang
 cpVect scrollOf(const cpBody& body)
 {
     PhysicsBody& owner = ownerOf(body);
-    const cpVect down = cpvnormalize(body.space->gravity);
-    return owner.getMotion().isPlaced() ? cpvzero : down * cpvdot(owner.getPositionChange(), down);
+    return owner.getMotion().isPlaced() ? cpvzero : alongGravity(body, owner.getPositionChange());
 }
 
 void findWalls(const cpSpace& space)

@@ -15,6 +15,9 @@ inline constexpr double steep = 0.26;
 /// The direction of gravity for a body. Zero for bodies without gravity, and in worlds that are seen from above.
 cpVect downOf(const cpBody& body);
 
+/// The part of a vector along the world's gravity. Zero in worlds that are seen from above.
+cpVect alongGravity(const cpBody& body, cpVect vector);
+
 /// How far a shape extends in a direction, which must be parallel to an axis. Measured from the origin of the scene.
 cpFloat reach(const cpShape& shape, cpVect direction);
 

@@ -224,7 +224,7 @@ void correctContacts(cpBody& body)
     ignoreSmallBounces(body);
     removeGhostContacts(body);
     const cpVect change = ownerOf(body).getPositionChange();   // by the game
-    if (!cpveql(change, cpvzero) && !isJump(body, {change})) findPassedWalls(body, change);
+    if (!cpveql(change, cpvzero) && !exceedsSize(body, {change})) findPassedWalls(body, change);
     if (isCharacter(body)) land(body);
     followPlatforms(body);
 }
