@@ -77,7 +77,7 @@ public:
     // ---- for bodies
     /// The duration of the single, long step of a frame to which games have tuned their jumps, in seconds. See
     /// ScriptVelocity.
-    double getTunedStep() const { return std::max(_speed * _updateRate, 1.0) / 60; }
+    double getLongStep() const { return std::max(_speed * _updateRate, 1.0) / 60; }
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
 
 private:

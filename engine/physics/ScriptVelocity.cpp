@@ -21,20 +21,20 @@ Vec2 ScriptVelocity::get() const
 
 Vec2 ScriptVelocity::getLead() const
 {
-    // A contact begins at any moment of a frame. On average, the body's own velocity is then that in a long step.
+    // A long step moves a body at one velocity. On average, that is the body's own velocity at the moment of a touch.
     const bool isInContact = _isBeforeGravity || isPressed();
     return _lead == 0 || isInContact ? Vec2() : fromChipmunk(_body.space->gravity * _lead);
 }
 
-/// The duration of a step to which the game is tuned.
-double ScriptVelocity::tunedStep() const
+/// The duration of the step to which the game is tuned, in seconds.
+double ScriptVelocity::longStep() const
 {
     const PhysicsWorld* world = ownerOf(_body).getWorld();   // null after a contact function has removed the body
-    return world ? world->getTunedStep() : _body.space->curr_dt;
+    return world ? world->getLongStep() : _body.space->curr_dt;
 }
 
-/// How far the velocity in such a step is ahead of that in a present one, in seconds of gravity.
-double ScriptVelocity::leadOverStep() const { return (tunedStep() - _body.space->curr_dt) / 2; }
+/// The lead of a long step over a step of the world. Between two frames, it is the lead over a whole frame: usually 0.
+double ScriptVelocity::leadOfLongStep() const { return (longStep() - _body.space->curr_dt) / 2; }
 
 void ScriptVelocity::set(const Vec2& velocity)
 {
@@ -43,12 +43,12 @@ void ScriptVelocity::set(const Vec2& velocity)
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
     const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
     if (isNewFall) _lead = 0;
-    else if (isHeld && _lead != 0) _lead = leadOverStep();
+    else if (isHeld && _lead != 0) _lead = leadOfLongStep();
     const Vec2 own = velocity - getLead();
     _body.v = toChipmunk(own);
     if (_isBeforeGravity && isNewFall) {   // in a long step, gravity acts directly after the contact functions
         _wanted.reset();
-        _lateGravity = tunedStep();
+        _lateGravity = longStep();
     } else if (_wanted || isHeld) _wanted = own;
 }
 
@@ -74,8 +74,8 @@ void ScriptVelocity::leaveSpace()
     _lead = 0;
 }
 
-/// Whether the body pushes another one, or stands on it. Bodies on its head only matter when it jumps, so that companions
-/// don't slow down its walk.
+/// Whether the body pushes another one, or stands on it. Bodies on its head only matter when it jumps, so that
+/// companions don't slow down its walk.
 static bool touchesMovable(cpBody& body, cpVect velocity)
 {
     const cpVect gravity = body.space->gravity;
@@ -88,20 +88,21 @@ static bool touchesMovable(cpBody& body, cpVect velocity)
 
 void ScriptVelocity::beginStep(int index, int usual)
 {
+    const bool isLast = index >= usual - 1;   // of a usual frame
     _isBeforeGravity = true;
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
-        const cpVect wanted = toChipmunk(*_wanted), down = cpvnormalize(_body.space->gravity);
+        const cpVect wanted = toChipmunk(*_wanted);
         // A crane stays at its height while its load pulls it down.
-        if (_body.constraintList) _body.v_bias = _body.v_bias + down * cpvdot(wanted - _body.v, down);
+        if (_body.constraintList) _body.v_bias = _body.v_bias + alongGravity(_body, wanted - _body.v);
         else if (_body.i_inv == 0) _body.v = wanted;   // walls are tested before each step
         else _wanted = fromChipmunk(_body.v);
-        if (index >= usual - 1 || touchesMovable(_body, wanted)) _wanted.reset();
+        if (isLast || touchesMovable(_body, wanted)) _wanted.reset();
     }
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
     if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
-    if (index >= usual - 1) _wantedSpin.reset();
+    if (isLast) _wantedSpin.reset();
 }
 
 double ScriptVelocity::fall()
@@ -113,8 +114,8 @@ double ScriptVelocity::fall()
 void ScriptVelocity::endStep()
 {
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
-    else if (_lateGravity > 0 && !_wanted) {
-        const double before = std::exchange(_lead, leadOverStep());
+    else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity
+        const double before = std::exchange(_lead, leadOfLongStep());
         _body.v = _body.v + _body.space->gravity * (before - _lead);
     }
     if (!_wanted) _lateGravity = 0;

@@ -8,25 +8,26 @@ struct cpBody;
 
 namespace cc {
 
-/// The velocity of a body, as scripts see it. Games are tuned to a single step in each frame of 1/60 s, in which
+/// The velocity of a body, as scripts see it. Games are tuned to a single, long step in each frame of 1/60 s, in which
 /// chipmunk first moves a body, and then lets gravity and contacts change its velocity. The steps of the world are
 /// shorter, and bodies follow the paths of the textbook in them. This class keeps walks and jumps as they were:
 ///
 /// - A velocity that the game sets between two frames holds for a whole frame, and gravity acts at its end. So an enemy
 ///   that gets the vertical speed 0 in each frame doesn't sink. Meanwhile, walls and floors don't slow down bodies that
-///   can't rotate, so a hero keeps his speed. Collisions with movable bodies beside him count at once.
-/// - From then on until a contact, scripts see a velocity that is ahead of the body's own one, by half of the
-///   difference between 1/60 s and a step. So a jump at 600 points a second leads 5 points higher than in the textbook.
+///   can't rotate, so a hero keeps his speed. But if he pushes a movable body, the velocity holds only for one step.
+/// - From then on until a contact, scripts see the velocity that the body will have a little later: after half of the
+///   difference between a long step and a short one. This is the lead. So a jump at 600 points a second leads 5 points
+///   higher than in the textbook.
 class ScriptVelocity {
 public:
     explicit ScriptVelocity(cpBody& body) : _body(body) {}
 
     Vec2 get() const;
-    Vec2 getLead() const;   // the difference to the body's own velocity
+    Vec2 getLead() const;   // by which scripts see another velocity than the body's own one
     void set(const Vec2& velocity);
     void setSpin(double radiansPerSecond);
     void stop();
-    void leaveSpace();
+    void leaveSpace();   // keeps the velocity that scripts see
 
     void beginStep(int index, int usual);   // `usual` is the number of steps in a usual frame
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
@@ -34,16 +35,16 @@ public:
     void endStep();
 
 private:
-    double tunedStep() const;
-    double leadOverStep() const;
+    double longStep() const;
+    double leadOfLongStep() const;
     bool isPressed() const;
 
     cpBody& _body;
     std::optional<Vec2> _wanted;   // the velocity that the game has set for this frame
     std::optional<double> _wantedSpin;
-    double _lateGravity = 0;         // for how many seconds gravity has yet to act because of that
-    double _lead = 0;                // in seconds of gravity
-    bool _isBeforeGravity = false;   // while contact functions are called, except for postSolve
+    double _lateGravity = 0;         // for how many seconds gravity has yet to act, because it waits for _wanted to end
+    double _lead = 0;                // in seconds
+    bool _isBeforeGravity = false;   // in the part of a step in which all contact functions but postSolve are called
 };
 
 }
