@@ -75,7 +75,8 @@ private:
         for (cpShape* own = _body.shapeList; own; own = own->next)
             if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back(own);
         for (const Touched& other : touchedBy(_body)) {
-            // Movable bodies are pushed. Those that can't move on are climbed: a seesaw, rubble, the planks of a bridge.
+            // The character pushes movable bodies. It climbs those that can't move on: a seesaw, rubble, the planks of
+            // a bridge.
             const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
             const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
             if (other.body().m_inv > 0 && (movesOn || isOnHead)) continue;
@@ -121,14 +122,14 @@ private:
     /// has sunk into a floor of tiles a little can walk on to the next tile.
     static cpFloat overlapAllowed(const cpShape& own)
     {
-        cpFloat most = 0.2;   // bodies at rest overlap by 0.1
+        cpFloat most = margin;
         for (const Obstacle& obstacle : obstacles)
             if (&obstacle.own == &own) most = std::max(most, obstacle.overlap + 0.001);
         return most;
     }
 
-    /// The obstacle that stops the character at an offset from its position. Undecided obstacles are ignored by default,
-    /// because many of them are coins or trigger zones.
+    /// The obstacle that stops the character at an offset from its position. Undecided obstacles are ignored by
+    /// default, because many of them are coins or trigger zones.
     static std::optional<Hit> hitAt(cpVect offset, bool withUndecided = false)
     {
         for (cpShape* own : solids)
@@ -186,15 +187,15 @@ private:
                (rise < sizeAlong(_up) / 4 && -_upSpeed < cpvlength(_walkVelocity));
     }
 
-    /// Whether the path is free if it leads along the slope on which the character stands. The solver moves it there. If
-    /// the game presses it against the slope and it climbed, the horizontal part of the push would take it uphill.
+    /// Whether the path is free if it leads along the slope on which the character stands. The solver moves it there.
+    /// If the game presses it against the slope and it climbed, the horizontal part of the push would take it uphill.
     bool isFreeAlongSlope(cpVect path) const
     {
         return std::ranges::any_of(touchedBy(_body), [&](const Touched& ground) {
             if (ground.arbiter.count == 0 || cpvdot(ground.normal(), _up) < steep) return false;
             const cpVect along = parallelTo(ground.normal(), path);
-            // If the ground ends behind the point that the character touches, the character doesn't stand on a slope, but
-            // runs against a corner with a similar normal, such as the lower end of a seesaw.
+            // If the ground ends behind the point that the character touches, the character doesn't stand on a slope,
+            // but runs against a corner with a similar normal, such as the lower end of a seesaw.
             const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(along) * 2;
             const auto isThere = [&](const Obstacle& each) {
                 return cpShapePointQuery(&each.shape, behind, nullptr) < 0.5;
@@ -217,7 +218,8 @@ private:
         const cpVect path = _walkVelocity * _seconds;
         const cpFloat needed = reduceRise(path, rise), most = std::min(cpvlength(path) * 2, free);
         const cpFloat jump = std::max(_upSpeed, 0.0);
-        // It stays in contact with the step while it rises. Otherwise listeners would get several contacts with a spike.
+        // The character stays in contact with the step while it rises. Otherwise contact functions would be called
+        // several times for a spike.
         const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;
         _body.v = _walkVelocity * forward + _up * jump;
         _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / _seconds - jump, 0.0);
@@ -259,8 +261,8 @@ void stepOntoEdges(cpBody& character, cpVect up)
     }
 }
 
-/// Moves the character out of the ground at once, but not further than it has fallen in this step. The solver alone would
-/// correct only a part of the overlap in each step.
+/// Moves the character out of the ground at once, but not further than it has fallen in this step. The solver alone
+/// would correct only a part of the overlap in each step.
 void liftOntoGround(cpBody& character, cpVect up)
 {
     for (const Touched& ground : touchedBy(character)) {

@@ -10,9 +10,9 @@ namespace cc {
 
 namespace {
 
-/// Lets the path of a body in the next step end where one of its shapes reaches the first wall. Returns the free part of
-/// the path, from 0 to 1.
-cpFloat stopAtWall(cpVect& path, cpShape& own, cpFloat seconds)
+/// Lets the path of a body in the next step end where one of its shapes reaches the first wall. Returns the free part
+/// of the path, from 0 to 1.
+cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
 {
     constexpr cpFloat overlap = 0.2;   // with the wall, so that chipmunk finds the contact in the same step
     constexpr cpFloat slow = 240;      // points a second; the solver is exact enough for slower bodies
@@ -54,7 +54,7 @@ void shortenPath(cpBody& body, cpFloat seconds, cpFloat restOfFrame)
     const cpFloat delay = owner.getDelay(), time = owner.isWaiting() ? 0 : seconds + std::min(delay, restOfFrame);
     cpVect path = sane(body.v + body.v_bias) * time;
     cpFloat free = 1;
-    for (cpShape* own = body.shapeList; own; own = own->next) free *= stopAtWall(path, *own, seconds);
+    for (cpShape* own = body.shapeList; own; own = own->next) free *= endAtWall(path, *own, seconds);
     if (free == 1 && time == seconds) return;
     // It makes up for a delay at a wall only once. On a lift that sinks, the longer path would lead into the lift again
     // and again.

@@ -6,7 +6,7 @@
 namespace cc {
 
 /// Gets the contacts of a physics world. If onContactBegin returns false, the shapes pass through each other until they
-/// have separated; if onContactPreSolve does, they pass in this step. If several listeners get the same contact, the
+/// have separated; if onContactPreSolve does, they pass in this frame. If several listeners get the same contact, the
 /// last one decides.
 class EventListenerPhysicsContact : public EventListenerCustom {
 public:

@@ -18,8 +18,8 @@ bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement)
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
     // During the steps, a contact listener may put the body somewhere, such as a key into its lock. That ends the path.
-    // But a movement that is shorter than the rest of the path, such as that of a lift that sinks a little under a load,
-    // is only added to it.
+    // But a movement that is shorter than the rest of the path, such as that of a lift that sinks a little under a
+    // load, is only added to it.
     const bool endsPath =
         cpvlength(movement.offset) >= cpvlength(_rest.offset) && std::abs(movement.turn) >= std::abs(_rest.turn);
     if (endsPath) _rest = {};

@@ -4,15 +4,15 @@
 
 namespace cc {
 
-/// The path on which the game moves a body by setting its position and rotation. The body goes this path in the steps of
-/// the next frame, so that a lift carries the bodies on it: in a single step, it would leave them behind. Between frames,
-/// the body is where the game has put it.
+/// The path on which the game moves a body by setting its position and rotation. The body goes this path in the steps
+/// of the next frame, so that a lift carries the bodies on it: in a single step, it would leave them behind. Between
+/// frames, the body is where the game has put it.
 ///
 /// A path leads along gravity, or turns the body. Sideways, all bodies move at once and push no others.
 ///
 /// - Static bodies, such as lifts and windmills, get a velocity from their path, with which they carry and push others.
-/// - Dynamic bodies go in steps as well if the game moves them about as far as a floor: it may scroll the level, or keep
-///   an enemy on a lift. Otherwise they are placed: they go the whole path in the first step.
+/// - Dynamic bodies go in steps as well if the game moves them about as far as a floor: it may scroll the level, or
+///   keep an enemy on a lift. Otherwise they are placed: they go the whole path in the first step.
 /// - A floor is placed, too, if the game suddenly moves it while it is empty, or together with a body on it. Then the
 ///   level begins again.
 class KinematicMotion {

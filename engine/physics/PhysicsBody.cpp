@@ -76,7 +76,7 @@ static void updatePosition(cpBody* body, cpFloat delta)
     if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
-static bool isMovedByGame(const cpBody& body)
+static bool pushesOthers(const cpBody& body)
 {
     return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
 }
@@ -88,13 +88,14 @@ static void yieldToGround(cpSpace& space)
     const cpArray& arbiters = *space.arbiters;
     const auto others = std::partition(arbiters.arr, arbiters.arr + arbiters.num, [](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
-        return isMovedByGame(*arbiter.body_a) || isMovedByGame(*arbiter.body_b);
+        return pushesOthers(*arbiter.body_a) || pushesOthers(*arbiter.body_b);
     });
     if (others != arbiters.arr) solveThoroughly(space);
 }
 
-/// Replaces cpBodyUpdateVelocity. It keeps the forces for the next step, limits the velocity, keeps resting bodies
-/// at rest, and ignores gravity if the body has it disabled.
+/// Replaces cpBodyUpdateVelocity, which chipmunk calls when the contacts of a step are known but not yet solved. So
+/// contacts are corrected here. This function also keeps the forces for the next step, limits the velocity, keeps
+/// resting bodies at rest, and ignores gravity if the body has it disabled.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
@@ -146,8 +147,8 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// Whether the game moves the body along a path. Otherwise it places the body somewhere: in a paused world, or before the
-/// body took part in a step of its world. If a new ramp had a path, it would throw the crates on it.
+/// Whether the game moves the body along a path. Otherwise it places the body somewhere: in a paused world, or before
+/// the body took part in a step of its world. If a new ramp had a path, it would throw the crates on it.
 bool PhysicsBody::isOnPath() const
 {
     const cpSpace* space = _body->space;
@@ -189,6 +190,13 @@ void PhysicsBody::follow(const KinematicMotion::Path& movement)
     _positionChange = cpvzero;
 }
 
+void PhysicsBody::moveTo(const Vec2& position)
+{
+    if (_node && !_world) return _node->setPosition(position);
+    setPosition(position);
+    moveNode();
+}
+
 void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
@@ -220,13 +228,6 @@ void PhysicsBody::endFrame(float seconds)
     if (rest > 0) _body->v = _body->v * rest;
     else _velocity.set({});   // holds the body against gravity
     _body->w *= std::clamp(1 - sane(_angularDamping) * seconds, 0.0, 1.0);
-}
-
-void PhysicsBody::moveTo(const Vec2& position)
-{
-    if (_node && !_world) return _node->setPosition(position);
-    setPosition(position);
-    moveNode();
 }
 
 void PhysicsBody::moveNode()

@@ -16,8 +16,8 @@ class PhysicsWorld;
 inline constexpr PhysicsMaterial PHYSICSBODY_MATERIAL_DEFAULT{0.1f, 0.5f, 0.5f};
 
 /// Lets a node fall, collide and hang on joints. The body's position is in the scene's coordinates; its rotation is
-/// clockwise, in degrees. After each step of its world, the body moves its node. When the game moves the node, the node
-/// moves the body.
+/// clockwise, in degrees. In each frame, the body moves its node. When the game moves the node, the node moves the
+/// body.
 class PhysicsBody : public PhysicsObject {
 public:
     // 0 stands for the default mass or moment.
@@ -54,18 +54,20 @@ public:
     KinematicMotion& getMotion() { return _motion; }
     ScriptVelocity& getScriptVelocity() { return _velocity; }
     GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
-    // In each frame, the world takes some steps. The game has tuned its velocities to frames of `usual` steps.
+    // For each frame, the world calls beginStep and endStep in each step, then endFrame. `usual` is the number of steps
+    // in a usual frame.
     void beginStep(int index, int usual);
     void endStep();
     void endFrame(float seconds);
-    /// Whether the game has set the velocity, or applied an impulse, since the last step.
+    /// Whether the game has set the velocity, or applied an impulse, for this frame. Then walls have to stop the body
+    /// before each step. See stopAtWalls.
     bool hasNewVelocity() const { return _hasNewVelocity; }
     void setNewVelocity() { _hasNewVelocity = true; }
     void forgetNewVelocity() { _hasNewVelocity = false; }
-    /// How far the game moves a dynamic body in this step by setting its position.
+    /// How far the game moves the body in this step by setting its position.
     cpVect getPositionChange() const { return _positionChange - _motion.getRest(); }
-    /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can react
-    /// first. Otherwise a bullet would hit further enemies before its action removes it. New bodies wait anyway.
+    /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can
+    /// react first. Otherwise a bullet would hit further enemies before its action removes it. New bodies wait anyway.
     void waitForGame() { _isWaiting = !_isNew; }
     bool isWaiting() const { return _isWaiting; }
     /// The time that a fast body has lost at a wall or by waiting, in seconds. It makes up for this in the next steps.
@@ -176,7 +178,7 @@ private:
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false;
-    bool _isNew = true;   // or put elsewhere by the game, since the last step
+    bool _isNew = true;   // or put elsewhere by the game, since the last frame
     bool _hasNewVelocity = false;
     bool _isWaiting = false;       // until the next frame; see waitForGame
     bool _isOneOfMany = false;     // added to a full world; see PhysicsWorld::addBody
@@ -185,9 +187,9 @@ private:
     float _linearDamping = 0, _angularDamping = 0;
     unsigned _lastStep = 0;   // the number of the last step in which the body took part
     Vec2 _positionOffset;
-    cpVect _positionChange{};
+    cpVect _positionChange{};   // by the game since the last step, with the rest of its path
     float _rotationOffset = 0;
-    double _delay = 0;
+    double _delay = 0;   // see getDelay
 };
 
 }

@@ -41,7 +41,7 @@ public:
     /// Sends the contacts of a space through the event dispatcher of a scene. Null ends that.
     static void report(cpSpace* space, Scene* scene);
     /// Whether listeners can get the end of a contact whose shapes have parted. Many scripts only look once in a frame
-    /// whether there is a contact, and must see each of them, so it lasts until the frame after its begin.
+    /// whether there is a contact, so each contact lasts until the frame after its begin.
     bool isOver(unsigned frame) const;
     void reportEnd(Scene& scene);   // as soon as no EventLock is left
 
@@ -55,8 +55,8 @@ private:
     friend class EventListenerPhysicsContact;
     PhysicsContact(PhysicsShape* a, PhysicsShape* b);
     static bool begin(cpArbiter* arbiter, bool collides);
-    bool preSolve(const PhysicsWorld& world);
     bool send(const Scene* scene, EventCode phase);   // the scene can be null
+    bool preSolve(const PhysicsWorld& world);
     void generateContactData();
 
     RefPtr<PhysicsShape> _shapeA, _shapeB;
@@ -76,7 +76,7 @@ private:
     unsigned _begun = 0, _frame = 0;   // the last frames in which the shapes have begun to touch, and have touched
 };
 
-/// The values with which the collision of this step was calculated. Valid only during the listener's call.
+/// The values with which a collision was calculated. Valid only during the listener's call.
 class PhysicsContactPostSolve : public ScriptObject {
 public:
     explicit PhysicsContactPostSolve(cpArbiter* arbiter) : _arbiter(arbiter) {}
@@ -88,8 +88,8 @@ protected:
     cpArbiter* _arbiter;
 };
 
-/// The values with which the collision of this step will be calculated. Listeners can change them for this step. Valid
-/// only during the listener's call.
+/// The values with which a collision will be calculated. Listeners can change them for this frame. Valid only during
+/// the listener's call.
 class PhysicsContactPreSolve : public PhysicsContactPostSolve {
 public:
     using PhysicsContactPostSolve::PhysicsContactPostSolve;

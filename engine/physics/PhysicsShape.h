@@ -75,8 +75,8 @@ public:
     float getFriction() const { return _material.friction; }
     void setFriction(float friction);
 
-    static void recenterPoints(
-        std::span<Vec2> points, const Vec2& center = {});   // moves the points' centroid to center
+    /// Moves the points, so that their centroid is at `center`.
+    static void recenterPoints(std::span<Vec2> points, const Vec2& center = {});
     static Vec2 getPolyonCenter(std::span<const Vec2> points);
 
 protected:

@@ -78,7 +78,6 @@ public:
     /// The duration of the single, long step of a frame to which games have tuned their jumps, in seconds. See
     /// ScriptVelocity.
     double getLongStep() const { return std::max(_speed * _updateRate, 1.0) / 60; }
-    bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
 
 private:
     friend class PhysicsBody;
@@ -93,6 +92,7 @@ private:
     void scaleImpulses(float seconds);
     void reportEndedContacts();
     void checkContactMasks(float delta);
+    bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
     bool isFrameOver() const;   // whether the scheduler has already updated this world in the present frame
     void countNewTile();
     void report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback);

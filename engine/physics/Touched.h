@@ -12,6 +12,9 @@ namespace cc {
 /// The vertical part of the normal of a slope of 75 degrees. Characters can't walk up steeper slopes.
 inline constexpr double steep = 0.26;
 
+/// A tolerance for distances between bodies that touch: at rest, they overlap by 0.1.
+inline constexpr double margin = 0.2;
+
 /// The direction of gravity for a body. Zero for bodies without gravity, and in worlds that are seen from above.
 cpVect downOf(const cpBody& body);
 
@@ -49,17 +52,18 @@ struct Touched {
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
-/// Whether the game doesn't move a body in this step by setting its position.
+/// Whether the game leaves the position of a body as it is in this step.
 bool isAtRest(const cpBody& body);
 
-/// How far the game moves a body up or down in this step with the level that it scrolls, or with a lift. Zero if the game
-/// places the body: that leads through floors, because games let dead heroes fall off the screen by an action.
+/// How far the game moves a body up or down in this step, because it scrolls the level or keeps the body on a lift.
+/// Zero if the game places the body: that leads through floors, because games let dead heroes fall off the screen by an
+/// action.
 cpVect scrollOf(const cpBody& body);
 
 /// Updates `walls` for forEachWallIn. Call this before each step.
 void findWalls(const cpSpace& space);
-/// The shapes that can't be pushed, but aren't in space.staticShapes, with their areas. Static so that a frame doesn't
-/// allocate.
+/// The shapes that can't be pushed, but aren't in space.staticShapes, with their bounding boxes. Static so that a frame
+/// doesn't allocate.
 inline std::vector<std::pair<cpBB, cpShape*>> walls;
 
 /// Calls a function for each wall in an area. cpSpaceBBQuery would also visit the moving bodies, and take most of the

@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <ranges>
-#include <vector>
 
 namespace cc {
 
@@ -16,8 +15,9 @@ namespace {
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 
-/// Slower bounces are left out. They lead less than a point high, which nobody sees, but contact functions would be called
-/// three times for each crate that lands. Gravity doesn't end bounces off side walls, but slow ones would shake heaps.
+/// The lowest speed at which a body bounces off another one, in points a second. A slower bounce leads less than one
+/// point high: nobody would see it, but contact functions would be called three times for each crate that lands. Off
+/// side walls, gravity doesn't end a bounce, but slow ones would shake heaps.
 cpFloat lowestBounce(const cpArbiter& arbiter)
 {
     constexpr cpFloat least = 10;   // points a second
@@ -57,7 +57,7 @@ cpVect stopDirection(const Touched& obstacle)
     return std::abs(slope) > steep || !hasCharacter ? normal : normal - down * slope;
 }
 
-/// Changes the velocity of a body. It may run into other bodies now, so their contacts are checked, too.
+/// Changes the velocity of a body. The body may run into others now, so `stop` checks its other contacts, too.
 void push(cpBody& body, cpVect velocity, bool isBounce)
 {
     if (body.m_inv == 0) return;
@@ -93,9 +93,9 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     return isNeeded;
 }
 
-/// Whether a body may slip past the corners of a wall. In a world with gravity, these are only corners of ceilings, and of
-/// floors for bodies without gravity, such as a character on a ladder: a character must not slip off the edge of a ledge,
-/// and a bird turns round at a side wall.
+/// Whether a body may slip past the corners of a wall. In a world with gravity, it may only slip past those of
+/// ceilings: a character must not slip off the edge of a ledge, and a bird that turns round at side walls has to hit
+/// them. Bodies without gravity, such as a character on a ladder, may also slip past those of floors.
 bool hasPassableCorners(const Touched& wall)
 {
     const cpBody& body = wall.toucher();
@@ -121,7 +121,8 @@ void correctCorner(cpBody& body, cpFloat seconds)
 void stopAtWalls(cpSpace& space, double seconds)
 {
     bool goOn = false;   // saves most games the search through all contacts
-    // The newest one moves first: a companion on a character's head has to stop before the character below it is tested.
+    // The newest one moves first: a companion on a character's head has to stop before the character below it is
+    // tested.
     for (cpBody& body : each<cpBody>(*space.dynamicBodies) | std::views::reverse) {
         if (!ownerOf(body).hasNewVelocity()) continue;
         if (isCharacter(body)) walk(body, seconds);
@@ -141,14 +142,13 @@ namespace {
 /// Whether the other wall covers all contacts with a wall, and has the same height or more there.
 bool isHiddenBy(const Touched& wall, const Touched& other)
 {
-    constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
     // Measures from `high` points above the other wall. The hidden wall may be higher by up to `even`.
     constexpr cpFloat high = 100, even = 0.02;
     const cpVect up = other.normal(), surface = other.pointOf(*other.arbiter.contacts);
     return &wall.shape() != &other.shape() &&
            std::ranges::all_of(contactsOf(wall.arbiter), [&](const cpContact& contact) {
                const cpVect point = wall.pointOf(contact), above = point + up * (cpvdot(surface - point, up) + high);
-               return cpShapePointQuery(&other.shape(), point, nullptr) < near &&
+               return cpShapePointQuery(&other.shape(), point, nullptr) < margin &&
                       cpShapePointQuery(&wall.shape(), above, nullptr) > high - even;
            });
 }
@@ -156,10 +156,9 @@ bool isHiddenBy(const Touched& wall, const Touched& other)
 /// Whether the body touches only the edge of a wall, which it passes: that of a shaft as wide as itself, for example.
 bool isGrazed(const Touched& wall)
 {
-    constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
     const cpVect side = cpvperp(wall.normal());
     return std::min(reach(wall.own(), side) + reach(wall.shape(), -side),
-               reach(wall.own(), -side) + reach(wall.shape(), side)) < near;
+               reach(wall.own(), -side) + reach(wall.shape(), side)) < margin;
 }
 
 /// On a floor of tiles, a sliding or rolling body also touches the side of the next tile, which is hidden by the tile
@@ -179,8 +178,9 @@ void ignoreSmallBounces(cpBody& body)
             if (contact.bounce < 0 && contact.bounce > -lowestBounce(other.arbiter)) contact.bounce = 0;
 }
 
-/// The speed along a normal with which the game has moved both a platform, and the body that touches it, by setting their
-/// positions. If the game has placed a floor below a hero, this is the floor's whole speed, or the floor would throw him up.
+/// The speed along a normal with which the game has moved both a platform and the body that touches it, by setting
+/// their positions. If the game has placed a floor below a hero, this is the whole speed of the floor. Otherwise the
+/// floor would throw the hero up.
 cpFloat speedShared(const Touched& platform, cpVect normal)
 {
     const cpBody& body = platform.toucher();
@@ -191,9 +191,10 @@ cpFloat speedShared(const Touched& platform, cpVect normal)
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }
 
-/// Makes the body follow a kinematic platform below it. A sinking platform must only affect bodies on top: its velocity
-/// would throw bodies below it through the floor, so they are only pushed out of its way. If the game has moved the
-/// body along with the platform, as some games do, that distance doesn't count again.
+/// Makes the body follow a kinematic platform below it. Chipmunk solves a contact for the relative velocity -bounce,
+/// and pushes its bodies apart by bias. A sinking platform must only affect bodies on top: its velocity would throw
+/// bodies below it through the floor, so they are only pushed out of its way. If the game has moved the body along with
+/// the platform, as some games do, that distance doesn't count again.
 void followPlatforms(cpBody& body)
 {
     for (const Touched& platform : wallsOf(body)) {
@@ -207,9 +208,11 @@ void followPlatforms(cpBody& body)
     }
 }
 
-/// Notes whether the game moves the middle of a body into a wall at rest.
-void findPassedWalls(cpBody& body, cpVect change)
+/// Notes whether the game moves the middle of a body into a wall at rest. See GuidedMovement.
+void findPassedWalls(cpBody& body)
 {
+    const cpVect change = ownerOf(body).getPositionChange();   // by the game
+    if (cpveql(change, cpvzero) || exceedsSize(body, {change})) return;
     for (const Touched& wall : wallsOf(body)) {
         cpSegmentQueryInfo hit;
         const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0;
@@ -223,8 +226,7 @@ void correctContacts(cpBody& body)
 {
     ignoreSmallBounces(body);
     removeGhostContacts(body);
-    const cpVect change = ownerOf(body).getPositionChange();   // by the game
-    if (!cpveql(change, cpvzero) && !exceedsSize(body, {change})) findPassedWalls(body, change);
+    findPassedWalls(body);
     if (isCharacter(body)) land(body);
     followPlatforms(body);
 }

@@ -5,15 +5,15 @@ struct cpSpace;
 
 namespace cc {
 
-/// Stops bodies whose velocity the game has set since the last step in front of the bodies that they touch. Chipmunk
-/// moves bodies before it finds their new contacts, so a character that gets its velocity in every frame would sink
-/// into a wall, or into the crates that it pushes against the wall, and leave it on the other side. Characters also
-/// climb steps. Call this before a step, when the contacts of the last step are known.
+/// Stops bodies whose velocity the game has set for this frame in front of the bodies that they touch. Chipmunk moves
+/// bodies before it finds their new contacts. So a character that gets its velocity in every frame would sink into a
+/// wall, or into the crates that it pushes against the wall, and leave it on the other side. Characters also climb
+/// steps. Call this before a step, when the contacts of the last step are known.
 void stopAtWalls(cpSpace& space, double seconds);
 
 /// Corrects the contacts of a body with static and kinematic bodies. It removes ghost collisions with the hidden sides
-/// of neighbouring tiles, lets the body follow platforms, and places landing characters on top of the ground, into
-/// which they would otherwise sink for half a second. Call this within a step, when its contacts are known but not yet
+/// of neighbouring tiles, places landing characters on top of the ground, into which they would otherwise sink for half
+/// a second, and lets the body follow platforms. Call this within a step, when its contacts are known but not yet
 /// solved.
 void correctContacts(cpBody& body);
 
