@@ -58,14 +58,16 @@ cpVect stopDirection(const Touched& obstacle)
 }
 
 /// Changes the velocity of a body. The body may run into others now, so `stop` checks its other contacts, too.
-void push(cpBody& body, cpVect velocity, bool isBounce)
+void push(cpBody& body, cpVect velocity, cpVect bounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
-    body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
+    body.v = cpvclamp(body.v + velocity + bounce, owner.getVelocityLimit());
+    // It bounces after this step. If a script drives it against a wall, it gets its new velocity first, and stays there.
+    body.v_bias = body.v_bias - bounce;
     owner.setNewVelocity();
     // A body that bounces off the ground must not fall on at the speed that the game has set for this frame.
-    if (isBounce && cpvdot(velocity, body.space->gravity) < 0) owner.setVelocity(owner.getVelocity());
+    if (cpvdot(bounce, body.space->gravity) < 0) owner.setVelocity(owner.getVelocity());
 }
 
 /// Keeps two bodies from running into each other. Returns whether that was necessary.
@@ -83,11 +85,10 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
-        const cpFloat bounce = speed * arbiter.e;
-        const bool isBounce = pass == 0 && bounce > lowestBounce(arbiter);
-        const cpVect change = stopDirection(obstacle) * (speed + (isBounce ? bounce : 0));
-        push(faster, change * share, isBounce);
-        push(slower, change * (share - 1), isBounce);
+        const bool isBounce = pass == 0 && speed * arbiter.e > lowestBounce(arbiter);
+        const cpVect change = stopDirection(obstacle) * speed, rebound = isBounce ? change * arbiter.e : cpvzero;
+        push(faster, change * share, rebound * share);
+        push(slower, change * (share - 1), rebound * (share - 1));
         isNeeded = true;
     }
     return isNeeded;

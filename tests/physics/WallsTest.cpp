@@ -725,7 +725,27 @@ TEST_F(Walls, LetACharacterFallOnWhenItLeavesThem)
     EXPECT_NEAR(-115, character->getVelocity().y, 1);
 }
 
-TEST_F(Walls, CatchWhoLandsOnAHeavyPlatformThatSinks)
+/// In a world that is seen from above. Otherwise a game would play the sound of a hit again and again.
+TEST_F(Walls, StayInContactWithAHeroWhoRunsAgainstThem)
+{
+    world().setGravity({});
+    int hits = 0;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](PhysicsContact&) { return ++hits > 0; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    auto *wall = PhysicsBody::createBox({20, 100}), *hero = PhysicsBody::createBox({20, 20});
+    wall->setDynamic(false);
+    hero->setRotationEnable(false);
+    add(wall, {100, 300}), add(hero, {50, 300});
+    for (PhysicsBody* body : {wall, hero}) body->setContactTestBitmask(-1);
+    for (int i = 0; i < 120; ++i) {
+        hero->setVelocity({90, 0});
+        pass(1);
+    }
+    EXPECT_EQ(1, hits);
+}
+
+TEST_F(Walls, CatchACharacterOnAHeavyPlatformThatSinks)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 350});
     lift->setMass(1e12f);
