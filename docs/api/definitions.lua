@@ -8309,7 +8309,7 @@ function cc.ParticleBatchNode:insertChild(...) end
 ---@param ... any
 function cc.ParticleBatchNode:disableParticle(...) end
 
----The bodies and joints of a scene. It moves them in each update of the scene, sends contact events, and finds shapes by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step or the query has ended. Each frame consists of several steps of about 1/240 s. For scripts, a frame is a single step: contact functions are called once per frame for each contact, and the values that they set apply to the whole frame.
+---The bodies and joints of a scene. It moves them in each update of the scene, sends contact events, and finds shapes by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step or the query has ended. The world advances in steps of about 1/240 s, so a frame has several of them. Contact functions are called once per frame for each contact, and the values that they set apply to the whole frame.
 ---@class cc.PhysicsWorld
 cc.PhysicsWorld = {}
 cc.PhysicsWorld.DEBUGDRAW_ALL = 7
@@ -8327,14 +8327,14 @@ function cc.PhysicsWorld:setGravity(gravity) end
 ---@return number
 function cc.PhysicsWorld:getSpeed() end
 
----Sets a factor for the duration of each step. 0 pauses the world. For equally long steps, set it to 1 / (60 * seconds) in each frame, where `seconds` is the duration of the frame.
+---Sets a factor for the time by which the world advances in a frame. 0 pauses the world. To advance by 1/60 s in each frame, set it to 1 / (60 * seconds), where `seconds` is the duration of the frame.
 ---@param speed number
 function cc.PhysicsWorld:setSpeed(speed) end
 
 ---@return number
 function cc.PhysicsWorld:getUpdateRate() end
 
----number of frames for each step
+---the world advances once in this number of frames
 ---@param rate number
 function cc.PhysicsWorld:setUpdateRate(rate) end
 
@@ -8396,7 +8396,7 @@ function cc.PhysicsWorld:queryRect(found, rect) end
 ---@param end_ {x: number, y: number}
 function cc.PhysicsWorld:rayCast(callback, start, end_) end
 
----Lets a node fall, collide and hang on joints. The body's position is in the scene's coordinates; its rotation is clockwise, in degrees. After each step of its world, the body moves its node. When the game moves the node, the node moves the body.
+---Lets a node fall, collide and hang on joints. The body's position is in the scene's coordinates; its rotation is clockwise, in degrees. In each frame, the body moves its node. When the game moves the node, the node moves the body.
 ---@class cc.PhysicsBody: cc.Ref
 cc.PhysicsBody = {}
 
@@ -8760,7 +8760,7 @@ function cc.PhysicsShape:setContactTestBitmask(bitmask) end
 ---@return {x: number, y: number}
 function cc.PhysicsShape:getPolyonCenter(points) end
 
----moves the points' centroid to center
+---Moves the points, so that their centroid is at `center`.
 ---@param points {x: number, y: number}[]
 ---@param center? {x: number, y: number}
 ---@return {x: number, y: number}[]
@@ -8932,7 +8932,7 @@ function cc.PhysicsContact:getContactData() end
 ---@return table
 function cc.PhysicsContact:getPreContactData() end
 
----The values with which the collision of this step was calculated. Valid only during the listener's call.
+---The values with which a collision was calculated. Valid only during the listener's call.
 ---@class cc.PhysicsContactPostSolve
 cc.PhysicsContactPostSolve = {}
 
@@ -8945,7 +8945,7 @@ function cc.PhysicsContactPostSolve:getRestitution() end
 ---@return {x: number, y: number}
 function cc.PhysicsContactPostSolve:getSurfaceVelocity() end
 
----The values with which the collision of this step will be calculated. Listeners can change them for this step. Valid only during the listener's call.
+---The values with which a collision will be calculated. Listeners can change them for this frame. Valid only during the listener's call.
 ---@class cc.PhysicsContactPreSolve
 cc.PhysicsContactPreSolve = {}
 
@@ -8970,7 +8970,7 @@ function cc.PhysicsContactPreSolve:setSurfaceVelocity(velocity) end
 ---the shapes pass through each other until they have separated
 function cc.PhysicsContactPreSolve:ignore() end
 
----Gets the contacts of a physics world. If onContactBegin returns false, the shapes pass through each other until they have separated; if onContactPreSolve does, they pass in this step. If several listeners get the same contact, the last one decides.
+---Gets the contacts of a physics world. If onContactBegin returns false, the shapes pass through each other until they have separated; if onContactPreSolve does, they pass in this frame. If several listeners get the same contact, the last one decides.
 ---@class cc.EventListenerPhysicsContact: cc.EventListenerCustom
 cc.EventListenerPhysicsContact = {}
 

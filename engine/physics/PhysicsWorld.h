@@ -70,7 +70,7 @@ public:
     /// each frame, set it to 1 / (60 * seconds), where `seconds` is the duration of the frame.
     void setSpeed(double speed);
     int getUpdateRate() const { return _updateRate; }
-    void setUpdateRate(int rate);   // with 2, the world advances only in every second frame
+    void setUpdateRate(int rate);   // the world advances once in this number of frames
     int getDebugDrawMask() const { return _debugDrawMask; }
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 

@@ -97,6 +97,7 @@ void ScriptVelocity::beginStep(int index, int usual)
         if (_body.constraintList) _body.v_bias = _body.v_bias + alongGravity(_body, wanted - _body.v);
         else if (_body.i_inv == 0) _body.v = wanted;   // walls are tested before each step
         else _wanted = fromChipmunk(_body.v);
+        // On planks or crates, gravity has to act in each step, or a hero would hop.
         if (isLast || touchesMovable(_body, wanted)) _wanted.reset();
     }
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
