@@ -1,7 +1,6 @@
 #include "engine/physics/KinematicMotion.h"
 
 #include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
@@ -17,6 +16,7 @@ bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement)
 
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
+    _moved = _moved + movement.offset;
     // During the steps, a contact listener may put the body somewhere, such as a key into its lock. That ends the path.
     // But a movement that is shorter than the rest of the path, such as that of a lift that sinks a little under a
     // load, is only added to it.
@@ -69,13 +69,20 @@ void KinematicMotion::endFrame()
     _path = _rest;
     shift(_rest);
     _rest = {};
+    if (!_body.space) _moved = cpvzero;   // a contact listener has removed the body
 }
 
 void KinematicMotion::cancel()
 {
     shift(_rest);
-    stay();
+    _path = _rest = {};
     stopPushing();
+}
+
+void KinematicMotion::stay()
+{
+    _path = _rest = {};
+    _moved = cpvzero;
 }
 
 /// Whether no body touches this floor, or the game has also moved one of the bodies on it.

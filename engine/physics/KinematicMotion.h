@@ -34,13 +34,15 @@ public:
     void place();        // changes the plan: the body goes its whole path in the first step
     void beginFrame();   // puts the body back to the start of its path
     void beginStep();
+    void endStep() { _moved = _rest.offset; }
     void endFrame();
-    void cancel();                        // ends the path: moves the body to its end, and takes its velocity
-    void stay() { _path = _rest = {}; }   // ends the path where the body is now
+    void cancel();   // ends the path: moves the body to its end, and takes its velocity
+    void stay();     // ends the path where the body is now
 
     double getDistance() const { return cpvlength(_path.offset); }
     bool isPlaced() const { return _isPlaced; }
-    cpVect getRest() const { return _rest.offset; }   // during a step, from the body to the end of its path
+    /// How far the game moves the body in this step, in all directions.
+    cpVect getStepOffset() const { return _moved - _rest.offset; }
 
 private:
     bool beginsAgain() const;
@@ -52,6 +54,7 @@ private:
     Path _path;                  // for the next frame, or for the present one during its steps
     Path _step;                  // the part of the path for each step
     Path _rest;                  // the part for the further steps of this frame
+    cpVect _moved{};             // how far the game has moved the body since the last step, with the rest of the path
     double _usualDistance = 0;   // in 1/60 s of recent frames, in points
     bool _isLate = false, _isPlaced = false;
 };

@@ -164,7 +164,6 @@ void PhysicsBody::setPosition(const Vec2& position)
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();   // before the body gets a velocity, because chipmunk enlarges the bounding box of a moving shape
     const cpVect offset = _body->p - before;
-    _positionChange = _positionChange + offset;
     if (_dynamic) {
         const bool isElsewhere = exceedsSize(*_body, {offset});   // for example, a dead hero begins again
         _isNew = _isNew || isElsewhere;
@@ -185,9 +184,8 @@ void PhysicsBody::setRotation(float degrees)
 
 void PhysicsBody::follow(const KinematicMotion::Path& movement)
 {
-    if (isOnPath()) return _motion.add(movement, _world->isFrameOver());
-    _motion.stay();
-    _positionChange = cpvzero;
+    if (isOnPath()) _motion.add(movement, _world->isFrameOver());
+    else _motion.stay();
 }
 
 void PhysicsBody::moveTo(const Vec2& position)
@@ -208,7 +206,7 @@ void PhysicsBody::beginStep(int index, int usual)
 
 void PhysicsBody::endStep()
 {
-    _positionChange = _motion.getRest();
+    _motion.endStep();
     if (!_dynamic) return;
     _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
     _velocity.endStep();
@@ -218,7 +216,6 @@ void PhysicsBody::endFrame(float seconds)
 {
     _motion.endFrame();
     if (_body->space) _lastStep = _body->space->stamp;
-    else _positionChange = {};
     _isNew = _isWaiting = false;
     if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
     moveNode();

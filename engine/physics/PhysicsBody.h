@@ -64,8 +64,6 @@ public:
     bool hasNewVelocity() const { return _hasNewVelocity; }
     void setNewVelocity() { _hasNewVelocity = true; }
     void forgetNewVelocity() { _hasNewVelocity = false; }
-    /// How far the game moves the body in this step by setting its position.
-    cpVect getPositionChange() const { return _positionChange - _motion.getRest(); }
     /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can
     /// react first. Otherwise a bullet would hit further enemies before its action removes it. New bodies wait anyway.
     void waitForGame() { _isWaiting = !_isNew; }
@@ -187,7 +185,6 @@ private:
     float _linearDamping = 0, _angularDamping = 0;
     unsigned _lastStep = 0;   // the number of the last step in which the body took part
     Vec2 _positionOffset;
-    cpVect _positionChange{};   // by the game since the last step, with the rest of its path
     float _rotationOffset = 0;
     double _delay = 0;   // see getDelay
 };

@@ -1,7 +1,6 @@
 #include "engine/physics/Touched.h"
 
 #include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsWorld.h"
 
 #include <algorithm>
 
@@ -43,12 +42,12 @@ cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset)
     return contact.normal * std::min(depth, most);
 }
 
-bool isAtRest(const cpBody& body) { return cpveql(ownerOf(body).getPositionChange(), cpvzero); }
+bool isAtRest(const cpBody& body) { return cpveql(ownerOf(body).getMotion().getStepOffset(), cpvzero); }
 
 cpVect scrollOf(const cpBody& body)
 {
-    PhysicsBody& owner = ownerOf(body);
-    return owner.getMotion().isPlaced() ? cpvzero : alongGravity(body, owner.getPositionChange());
+    const KinematicMotion& motion = ownerOf(body).getMotion();
+    return motion.isPlaced() ? cpvzero : alongGravity(body, motion.getStepOffset());
 }
 
 void findWalls(const cpSpace& space)

@@ -188,7 +188,7 @@ cpFloat speedShared(const Touched& platform, cpVect normal)
     const cpFloat speed = cpvdot(platform.body().v_bias, normal);
     const bool isNew = platform.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
     if (isNew && speed > 0 && ownerOf(platform.body()).getMotion().isPlaced()) return speed;
-    const cpFloat own = cpvdot(ownerOf(body).getPositionChange(), normal) / body.space->curr_dt;
+    const cpFloat own = cpvdot(ownerOf(body).getMotion().getStepOffset(), normal) / body.space->curr_dt;
     return std::clamp(own, std::min(speed, 0.0), std::max(speed, 0.0));
 }
 
@@ -212,11 +212,11 @@ void followPlatforms(cpBody& body)
 /// Notes whether the game moves the middle of a body into a wall at rest. See GuidedMovement.
 void findPassedWalls(cpBody& body)
 {
-    const cpVect change = ownerOf(body).getPositionChange();   // by the game
-    if (cpveql(change, cpvzero) || exceedsSize(body, {change})) return;
+    const cpVect offset = ownerOf(body).getMotion().getStepOffset();
+    if (cpveql(offset, cpvzero) || exceedsSize(body, {offset})) return;
     for (const Touched& wall : wallsOf(body)) {
         cpSegmentQueryInfo hit;
-        const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - change, body.p, 0, &hit) && hit.alpha > 0;
+        const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - offset, body.p, 0, &hit) && hit.alpha > 0;
         if (isEntered && isAtRest(wall.body())) ownerOf(body).getGuidedMovement().passWall();
     }
 }
