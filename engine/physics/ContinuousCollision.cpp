@@ -29,7 +29,7 @@ cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
         const cpBody& body = *wall.body;
         const bool isDynamic = ownerOf(body).isDynamic();   // a platform with infinite mass, which moves in this step
         // The game has already moved lifts and windmills, and a script that scrolls the level has moved the shape as
-        // well. So begin at the position of the shape as seen from the wall.
+        // well. So begin where the shape was before that, as seen from the wall.
         const cpVect moved = isDynamic ? cpvzero
                                        : (body.v_bias + cpvperp(from - body.p) * body.w_bias) * seconds -
                                              (isAtRest(body) ? cpvzero : scrollOf(*own.body));
@@ -56,9 +56,10 @@ void shortenPath(cpBody& body, cpFloat seconds, cpFloat restOfFrame)
     cpFloat free = 1;
     for (cpShape* own = body.shapeList; own; own = own->next) free *= endAtWall(path, *own, seconds);
     if (free == 1 && time == seconds) return;
-    // It makes up for a delay at a wall only once. On a lift that sinks, the longer path would lead into the lift again
-    // and again.
-    owner.setDelay(free == 1 ? delay + seconds - time : delay > 0 ? 0 : (1 - free) * seconds);
+    // The body makes up for a delay at a wall only once. On a lift that sinks, the longer path would lead into the lift
+    // again and again.
+    if (free == 1) owner.setDelay(delay + seconds - time);
+    else owner.setDelay(delay > 0 ? 0 : (1 - free) * seconds);
     // Gravity acts only for the time in which the body moves. Otherwise it would bounce higher each time.
     if (owner.isGravityEnabled()) body.v = body.v + body.space->gravity * (delay - owner.getDelay());
     body.v_bias = path * (1 / seconds) - body.v;   // only lasts for this step

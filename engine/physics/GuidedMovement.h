@@ -8,7 +8,7 @@ class Scene;
 
 /// A movement by the game, which sets the position of a dynamic body frame after frame. Walls and floors at rest don't
 /// stop it, because existing games let dead heroes fall off the screen by an action. But new games also let living
-/// heroes jump and walk like that, and these fall through the floor.
+/// heroes jump and walk like that, and these fall through the floor. This class finds such mistakes.
 class GuidedMovement {
 public:
     void add(const Vec2& from, const Vec2& offset);

@@ -63,7 +63,8 @@ void push(cpBody& body, cpVect velocity, cpVect bounce)
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
     body.v = cpvclamp(body.v + velocity + bounce, owner.getVelocityLimit());
-    // It bounces after this step. If a script drives it against a wall, it gets its new velocity first, and stays there.
+    // The body bounces only after this step. If a script drives it against a wall, the script sets its velocity before
+    // that, and the body stays at the wall.
     body.v_bias = body.v_bias - bounce;
     owner.setNewVelocity();
     // A body that bounces off the ground must not fall on at the speed that the game has set for this frame.
