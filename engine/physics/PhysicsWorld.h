@@ -76,8 +76,11 @@ public:
 
     // ---- for bodies
     /// The duration of the single, long step of a frame to which games have tuned their jumps, in seconds. See
-    /// ScriptVelocity.
-    double getLongStep() const { return std::max(_speed * _updateRate, 1.0) / 60; }
+    /// ScriptVelocity. At many times the speed, the world first has to get used to such long frames.
+    double getLongStep() const
+    {
+        return std::clamp<double>(_usualFrame, 1 / 60.0, std::max(_speed * _updateRate, 1.0) / 60);
+    }
 
 private:
     friend class PhysicsBody;

@@ -57,6 +57,17 @@ TEST_F(Velocity, LiftsJumpsAsHighAsGamesExpect)
     }
 }
 
+/// Some games let a new level settle like this.
+TEST_F(Velocity, LiftsNoBirdsWhenAGameSkipsSomeTime)
+{
+    begin();
+    auto* bird = addHero(100);
+    const auto fly = [bird] { bird->setVelocity({5, 0}); };
+    highest(bird, 0.2f, 60, fly);
+    world().setSpeed(100);
+    EXPECT_NEAR(100, highest(bird, 0.05f, 60, fly), 1);
+}
+
 /// The two share their momentum, because the crate isn't tied to him.
 TEST_F(Velocity, LiftsAHeroLessHighWithACrateOnHisHead)
 {
