@@ -197,8 +197,8 @@ private:
             // If the ground ends behind the point that the character touches, the character doesn't stand on a slope,
             // but runs against a corner with a similar normal, such as the lower end of a seesaw.
             const cpVect behind = ground.pointOf(*ground.arbiter.contacts) - cpvnormalize(along) * 2;
-            const auto isThere = [&](const Obstacle& each) {
-                return cpShapePointQuery(&each.shape, behind, nullptr) < 0.5;
+            const auto isThere = [&](const Obstacle& obstacle) {
+                return cpShapePointQuery(&obstacle.shape, behind, nullptr) < 0.5;
             };
             return std::ranges::any_of(obstacles, isThere) && !hitAt(along);
         });

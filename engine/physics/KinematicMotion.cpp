@@ -7,13 +7,6 @@
 
 namespace cc {
 
-bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement)
-{
-    if (!body.shapeList) return true;
-    const auto [left, bottom, right, top] = body.shapeList->bb;
-    return cpvlength(movement.offset) >= std::hypot(right - left, top - bottom) || std::abs(movement.turn) > CP_PI / 4;
-}
-
 void KinematicMotion::add(const Path& movement, bool isLate)
 {
     _moved = _moved + movement.offset;
@@ -123,6 +116,13 @@ void KinematicMotion::stopPushing()
     if (ownerOf(_body).isDynamic()) return;
     _body.v = _body.v_bias = cpvzero;
     _body.w_bias = 0;
+}
+
+bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement)
+{
+    if (!body.shapeList) return true;
+    const auto [left, bottom, right, top] = body.shapeList->bb;
+    return cpvlength(movement.offset) >= std::hypot(right - left, top - bottom) || std::abs(movement.turn) > CP_PI / 4;
 }
 
 }

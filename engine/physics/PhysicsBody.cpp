@@ -99,8 +99,8 @@ static void yieldToGround(cpSpace& space)
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
-    const bool isFirstCall = body == body->space->dynamicBodies->arr[0];   // in this step
-    if (isFirstCall) yieldToGround(*body->space);
+    // Once in each step, before the first body. Chipmunk calls nothing else at this time.
+    if (body == body->space->dynamicBodies->arr[0]) yieldToGround(*body->space);
     if (!self.isDynamic()) return;
     if (self.isResting()) {
         // A body that falls for one step has this energy per mass.
