@@ -499,6 +499,8 @@ void PhysicsBody::joinSpace(cpSpace& space)
 {
     cpSpaceAddBody(&space, _body);
     _isNew = true;
+    _isWaiting = false;   // a contact listener may have removed it, and the game uses it again
+    _delay = 0;
     for (PhysicsShape* shape : _shapes) shape->sync();
 }
 

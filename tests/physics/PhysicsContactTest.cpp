@@ -234,6 +234,26 @@ TEST_F(Contact, DoesNotSlowAShotThatPassesATriggerInEachFrame)
     EXPECT_NEAR(1950, shot->getPosition().x, 1000 / 60.0f);   // up to a frame late
 }
 
+TEST_F(Contact, LetsAGameUseABulletAgainAfterAHit)
+{
+    a->setVelocity({});
+    const RefPtr bullet = PhysicsBody::createCircle(3);
+    const RefPtr node = add(bullet, {150, 100});
+    bullet->setContactTestBitmask(-1);
+    listen()->onContactBegin = [&](const PhysicsContact&) {
+        node->removeFromParent();
+        return false;
+    };
+    bullet->setVelocity({-1500, 0});
+    pass(3);   // into b
+    EXPECT_EQ(nullptr, node->getParent());
+    node->setPosition(100, 100);   // within b, which it leaves before contacts are found
+    bullet->setVelocity({-1500, 0});
+    stage.scene()->addChild(node);
+    pass(1);
+    EXPECT_EQ(75, node->getPositionX());
+}
+
 TEST_F(Contact, SurvivesAWildFrictionInALevelThatScrolls)
 {
     listen();
