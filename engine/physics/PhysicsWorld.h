@@ -76,7 +76,7 @@ public:
 
     // ---- for bodies
     /// The duration of the single, long step of a frame to which games have tuned their jumps, in seconds. See
-    /// ScriptVelocity. At many times the speed, the world first has to get used to such long frames.
+    /// ScriptVelocity. After setSpeed, it grows only as fast as the usual duration of a frame.
     double getLongStep() const
     {
         return std::clamp<double>(_usualFrame, 1 / 60.0, std::max(_speed * _updateRate, 1.0) / 60);
