@@ -268,7 +268,8 @@ void liftOntoGround(cpBody& character, cpVect up)
     for (const Touched& ground : touchedBy(character)) {
         const cpBody& below = ground.body();
         const cpVect normal = ground.normal(), velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
-        const cpVect approach = (velocity - character.v) * character.space->curr_dt - scrollOf(character);
+        const cpVect approach =
+            (velocity - character.v) * character.space->curr_dt - ownerOf(character).getMotion().getScroll();
         const cpFloat fallen = cpvdot(approach, normal);
         // Below 0, it is already leaving the ground, for example because a listener has made it jump.
         if (cpvdot(normal, up) < steep || fallen <= 0) continue;

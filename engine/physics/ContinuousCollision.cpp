@@ -27,19 +27,20 @@ cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
     forEachWallIn(*own.body->space, area, [&](const cpShape& wall) {
         if (!collide(ownerOf(own), ownerOf(wall))) return;
         const cpBody& body = *wall.body;
-        const bool isDynamic = ownerOf(body).isDynamic();   // a platform with infinite mass, which moves in this step
-        // The game has already moved lifts and windmills, and a script that scrolls the level has moved the shape as
-        // well. So begin where the shape was before that, as seen from the wall.
-        const cpVect moved = isDynamic ? cpvzero
-                                       : (body.v_bias + cpvperp(from - body.p) * body.w_bias) * seconds -
-                                             (isAtRest(body) ? cpvzero : scrollOf(*own.body));
-        const cpVect end = path - (isDynamic ? body.v * seconds : cpvzero);
+        // The path as seen from the wall. A dynamic wall is a platform with infinite mass.
+        cpVect start{}, end = path;
+        if (ownerOf(body).isDynamic()) end = path - body.v * seconds;
+        else {
+            // The game has already moved lifts and windmills. A script that scrolls the level has moved the shape, too.
+            start = (body.v_bias + cpvperp(from - body.p) * body.w_bias) * seconds;
+            if (ownerOf(body).getMotion().isMoving()) start = start - ownerOf(*own.body).getMotion().getScroll();
+        }
         cpSegmentQueryInfo hit;
-        if (!cpShapeSegmentQuery(&wall, from + moved, from + end, radius - overlap, &hit) || hit.alpha >= free) return;
+        if (!cpShapeSegmentQuery(&wall, from + start, from + end, radius - overlap, &hit) || hit.alpha >= free) return;
         // A contact listener may have let the shape into the wall, or the game has put it there.
-        if (!cpveql(overlapOf(own, wall, moved), cpvzero)) return;
+        if (!cpveql(overlapOf(own, wall, start), cpvzero)) return;
         free = hit.alpha;
-        lost = (end - moved) * (1 - free);
+        lost = (end - start) * (1 - free);
     });
     path = path - lost;
     return free;

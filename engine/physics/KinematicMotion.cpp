@@ -78,6 +78,8 @@ void KinematicMotion::stay()
     _moved = cpvzero;
 }
 
+cpVect KinematicMotion::getScroll() const { return _isPlaced ? cpvzero : alongGravity(_body, getStepOffset()); }
+
 /// Whether no body touches this floor, or the game has also moved one of the bodies on it.
 bool KinematicMotion::beginsAgain() const
 {

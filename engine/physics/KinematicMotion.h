@@ -43,6 +43,11 @@ public:
     bool isPlaced() const { return _isPlaced; }
     /// How far the game moves the body in this step, in all directions.
     cpVect getStepOffset() const { return _moved - _rest.offset; }
+    bool isMoving() const { return !cpveql(getStepOffset(), cpvzero); }   // a windmill only turns
+    /// How far the game moves the body up or down in this step, because it scrolls the level or keeps the body on a
+    /// lift. Zero if the game places the body: that leads through floors, because games let dead heroes fall off the
+    /// screen by an action.
+    cpVect getScroll() const;
 
 private:
     bool beginsAgain() const;

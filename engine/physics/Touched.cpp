@@ -42,14 +42,6 @@ cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset)
     return contact.normal * std::min(depth, most);
 }
 
-bool isAtRest(const cpBody& body) { return cpveql(ownerOf(body).getMotion().getStepOffset(), cpvzero); }
-
-cpVect scrollOf(const cpBody& body)
-{
-    const KinematicMotion& motion = ownerOf(body).getMotion();
-    return motion.isPlaced() ? cpvzero : alongGravity(body, motion.getStepOffset());
-}
-
 void findWalls(const cpSpace& space)
 {
     walls.clear();

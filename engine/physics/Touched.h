@@ -7,6 +7,8 @@
 #include <utility>
 #include <vector>
 
+// What a body touches, and the walls near it: for the classes that prepare and correct a step.
+
 namespace cc {
 
 /// The vertical part of the normal of a slope of 75 degrees. Characters can't walk up steeper slopes.
@@ -51,14 +53,6 @@ struct Touched {
     cpVect pointOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
-
-/// Whether the game leaves the position of a body as it is in this step.
-bool isAtRest(const cpBody& body);
-
-/// How far the game moves a body up or down in this step, because it scrolls the level or keeps the body on a lift.
-/// Zero if the game places the body: that leads through floors, because games let dead heroes fall off the screen by an
-/// action.
-cpVect scrollOf(const cpBody& body);
 
 /// Updates `walls` for forEachWallIn. Call this before each step.
 void findWalls(const cpSpace& space);

@@ -218,7 +218,7 @@ void findPassedWalls(cpBody& body)
     for (const Touched& wall : wallsOf(body)) {
         cpSegmentQueryInfo hit;
         const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - offset, body.p, 0, &hit) && hit.alpha > 0;
-        if (isEntered && isAtRest(wall.body())) ownerOf(body).getGuidedMovement().passWall();
+        if (isEntered && !ownerOf(wall.body()).getMotion().isMoving()) ownerOf(body).getGuidedMovement().passWall();
     }
 }
 
