@@ -82,11 +82,15 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
     // stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
+    // Two characters only bounce when they meet. If their scripts press them against each other, they stay in contact.
+    // Otherwise an enemy would hit the hero ten times a second.
+    const auto isUpright = [](const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0; };
+    const bool arePressed = arbiter.state != CP_ARBITER_STATE_FIRST_COLLISION && isUpright(a) && isUpright(b);
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
-        const bool isBounce = pass == 0 && speed * arbiter.e > lowestBounce(arbiter);
+        const bool isBounce = pass == 0 && !arePressed && speed * arbiter.e > lowestBounce(arbiter);
         const cpVect change = stopDirection(obstacle) * speed, rebound = isBounce ? change * arbiter.e : cpvzero;
         push(faster, change * share, rebound * share);
         push(slower, change * (share - 1), rebound * (share - 1));

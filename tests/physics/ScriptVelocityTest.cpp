@@ -111,6 +111,29 @@ TEST_F(Velocity, KeepsACraneAtItsHeightWithItsLoad)
     }
 }
 
+/// Otherwise the enemy would cost the hero all his lives at once.
+TEST_F(Velocity, KeepsAnEnemyInContactWithTheHeroWhomHePushes)
+{
+    begin();
+    int hits = 0;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](PhysicsContact&) { return ++hits > 0; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    PhysicsBody* bodies[] = {PhysicsBody::createBox({20, 20}), PhysicsBody::createBox({20, 20})};
+    for (PhysicsBody* body : bodies) {
+        body->setRotationEnable(false);
+        body->setContactTestBitmask(-1);
+        add(body, {body == bodies[0] ? 0.0f : 60, 10});
+    }
+    pass(10);
+    hits = 0;
+    for (int frame = 0; frame < 180; ++frame) {
+        for (PhysicsBody* body : bodies) body->setVelocity({body == bodies[0] ? 0.0f : -70, body->getVelocity().y});
+        pass(1);
+    }
+    EXPECT_TRUE(hits == 1 || hits == 2) << hits;
+}
+
 /// Otherwise a game would play the sound of a hit again and again.
 TEST_F(Velocity, KeepsAHeroInContactWithTheCrateThatHePushes)
 {
