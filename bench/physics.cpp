@@ -15,7 +15,8 @@ constexpr int steps = 100, warmUp = 20, columns = 50;
 
 PhysicsBody* makeTile() { return PhysicsBody::createBox({10, 10}); }
 PhysicsBody* makeEdgeBox() { return PhysicsBody::createEdgeBox({10, 10}); }
-PhysicsBody* makeTileForHero()   // contact listeners get its contacts with the hero, but not those with its neighbours
+/// Makes a tile that reports its contacts with the hero. Contacts with other tiles aren't reported.
+PhysicsBody* makeTileForHero()
 {
     auto* tile = makeTile();
     tile->setCategoryBitmask(1);
@@ -43,7 +44,7 @@ void measure(const char* name, int count, float distance, bool dynamic, PhysicsB
     std::printf("%-36s %7.2f ms a step\n", name, times.part(0.5));
 }
 
-/// Measures a heap of boxes or balls at rest in a closed room.
+/// Measures a heap of boxes or balls that lie still between four walls.
 void measureHeap(int count, bool areBalls)
 {
     const RefPtr scene = Scene::createWithPhysics();

@@ -75,8 +75,8 @@ private:
         for (cpShape* own = _body.shapeList; own; own = own->next)
             if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back(own);
         for (const Touched& other : touchedBy(_body)) {
-            // The character pushes movable bodies. It climbs those that can't move on: a seesaw, rubble, the planks of
-            // a bridge.
+            // The character pushes movable bodies. But it climbs a body that can't move away, such as a seesaw, rubble
+            // or the plank of a bridge.
             const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
             const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
             if (other.body().m_inv > 0 && (movesOn || isOnHead)) continue;

@@ -452,7 +452,8 @@ static float limited(float inertia, float limit)
     return inertia < limit ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY;
 }
 
-/// Tells chipmunk whether the body is a tile, which it can often skip.
+/// Notes whether the game moves the body. A static body that stays in its place is a tile, and chipmunk skips most
+/// pairs of tiles.
 void PhysicsBody::setMovedByGame(bool isMovedByGame)
 {
     _isMovedByGame = isMovedByGame;

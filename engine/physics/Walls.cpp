@@ -20,7 +20,7 @@ constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, a
 /// side walls, gravity doesn't end a bounce, but slow ones would shake heaps.
 cpFloat lowestBounce(const cpArbiter& arbiter)
 {
-    constexpr cpFloat least = 10;   // points a second
+    constexpr cpFloat least = 10;
     return std::max(least, std::sqrt(2 * std::abs(cpvdot(arbiter.a->space->gravity, arbiter.n))));
 }
 
@@ -99,9 +99,9 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     return isNeeded;
 }
 
-/// Whether a body may slip past the corners of a wall. In a world with gravity, it may only slip past those of
+/// Whether a body may slip past the corners of a wall. In a world with gravity, this is limited to the corners of
 /// ceilings: a character must not slip off the edge of a ledge, and a bird that turns round at side walls has to hit
-/// them. Bodies without gravity, such as a character on a ladder, may also slip past those of floors.
+/// them. A body without gravity, such as a character on a ladder, may also slip past the corners of floors.
 bool hasPassableCorners(const Touched& wall)
 {
     const cpBody& body = wall.toucher();

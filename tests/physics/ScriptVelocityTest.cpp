@@ -115,18 +115,15 @@ TEST_F(Velocity, KeepsACraneAtItsHeightWithItsLoad)
 TEST_F(Velocity, KeepsAnEnemyInContactWithTheHeroWhomHePushes)
 {
     begin();
-    int hits = 0;
-    auto* listener = EventListenerPhysicsContact::create();
-    listener->onContactBegin = [&](PhysicsContact&) { return ++hits > 0; };
-    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
     PhysicsBody* bodies[] = {PhysicsBody::createBox({20, 20}), PhysicsBody::createBox({20, 20})};
     for (PhysicsBody* body : bodies) {
         body->setRotationEnable(false);
         body->setContactTestBitmask(-1);
         add(body, {body == bodies[0] ? 0.0f : 60, 10});
     }
-    pass(10);
-    hits = 0;
+    pass(10);   // until both stand
+    int hits = 0;
+    countContacts(hits);
     for (int frame = 0; frame < 180; ++frame) {
         for (PhysicsBody* body : bodies) body->setVelocity({body == bodies[0] ? 0.0f : -70, body->getVelocity().y});
         pass(1);
@@ -138,15 +135,12 @@ TEST_F(Velocity, KeepsAnEnemyInContactWithTheHeroWhomHePushes)
 TEST_F(Velocity, KeepsAHeroInContactWithTheCrateThatHePushes)
 {
     begin();
-    int hits = 0;
-    auto* listener = EventListenerPhysicsContact::create();
-    listener->onContactBegin = [&](PhysicsContact&) { return ++hits > 0; };
-    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
     auto *hero = addHero(10), *crate = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});
     crate->setContactTestBitmask(-1);
     add(crate, {40, 10});
-    pass(10);
-    hits = 0;
+    pass(10);   // until both stand
+    int hits = 0;
+    countContacts(hits);
     for (int frame = 0; frame < 120; ++frame) {
         if (hero->getVelocity().x < 120) hero->applyImpulse({10 * hero->getMass(), 0});
         pass(1);

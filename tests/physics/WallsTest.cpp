@@ -730,9 +730,7 @@ TEST_F(Walls, StayInContactWithAHeroWhoRunsAgainstThem)
 {
     world().setGravity({});
     int hits = 0;
-    auto* listener = EventListenerPhysicsContact::create();
-    listener->onContactBegin = [&](PhysicsContact&) { return ++hits > 0; };
-    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    countContacts(hits);
     auto *wall = PhysicsBody::createBox({20, 100}), *hero = PhysicsBody::createBox({20, 20});
     wall->setDynamic(false);
     hero->setRotationEnable(false);

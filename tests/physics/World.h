@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/base/Scheduler.h"
+#include "engine/physics/EventListenerPhysicsContact.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/event/EventDispatcher.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -41,6 +43,13 @@ protected:
         auto* body = PhysicsBody::createEdgeSegment({-200, 0}, {400, 0});
         add(body, {0, y});
         return body;
+    }
+    /// Counts the contacts that begin from now on.
+    void countContacts(int& count)
+    {
+        auto* listener = EventListenerPhysicsContact::create();
+        listener->onContactBegin = [&count](PhysicsContact&) { return ++count > 0; };
+        stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
     }
 
     Stage stage{200, 200};
