@@ -62,7 +62,7 @@ TEST_F(GridEffectTest, ShowsItsChildrenUnchangedWithoutAnEffect)
     }
 }
 
-TEST_F(GridEffectTest, IsExactInAWindowWithBars)
+TEST_F(GridEffectTest, KeepsEveryPixelInAWindowWithBlackBars)
 {
     auto* view = stage.director()->getOpenGLView();
     view->setFrameSize(61, 63);

@@ -144,7 +144,7 @@ TEST_F(ParticleSystemTest, ColorsFollowTheirStages)
     }
 }
 
-TEST_F(ParticleSystemTest, FadesAlsoWithAPremultipliedTexture)
+TEST_F(ParticleSystemTest, FadesWithAPremultipliedTexture)
 {
     const std::uint8_t white[]{255, 255, 255, 255};
     auto premultiplied = makeRef<Texture2D>();
@@ -290,7 +290,7 @@ TEST_F(ParticleSystemTest, RemovesItselfAtItsEnd)
     EXPECT_TRUE(stage.scene()->getChildren().empty());
 }
 
-TEST_F(ParticleSystemTest, ExplodesAlsoWithFewParticles)
+TEST_F(ParticleSystemTest, ExplodesWithFewParticles)
 {
     for (const auto& [total, expected] : {std::pair(300, 6), {40, 40}, {5, 5}, {0, 0}}) {
         SCOPED_TRACE(total);

@@ -66,7 +66,7 @@ struct TransitionTest : testing::Test {
     Scene* next(char name = 'B') { return TestScene::create(name, Color4B::GREEN); }
 };
 
-TEST_F(TransitionTest, LeadsFromSceneToScene)
+TEST_F(TransitionTest, SendsLifeCycleEventsToBothScenes)
 {
     const RefPtr b = next();
     director->replaceScene(TransitionScene::create(1, b));
@@ -182,7 +182,7 @@ TEST_F(TransitionTest, CanBeInterrupted)
     }
 }
 
-TEST_F(TransitionTest, ArrivesAlthoughASceneRequestsTheNextOneInEveryFrame)
+TEST_F(TransitionTest, EndsAlthoughASceneRequestsTheNextOneInEveryFrame)
 {
     for (const bool isOldScene : {true, false}) {
         for (const bool goesBack : {false, true}) {
@@ -344,7 +344,7 @@ TEST_F(TransitionTest, DoesNotStartIfAHandlerRemovesIt)
     EXPECT_FALSE(transition->started);
 }
 
-TEST_F(TransitionTest, DoesNotLeadToItself)
+TEST_F(TransitionTest, RejectsItselfAsTheNewScene)
 {
     const auto transition = makeRef<TransitionPageTurn>();
     EXPECT_FALSE(transition->initWithDuration(1, transition, false));
