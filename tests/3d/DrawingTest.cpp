@@ -154,7 +154,7 @@ protected:
     const int group = layer->get_camera();
 };
 
-TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
+TEST_F(Drawing3D, LayersFollowTheirPositionAndScaleButNotTheirRotation)
 {
     const int square = addSquare(group, paint(red));
     EXPECT_EQ(red, drawn(59, 59));
@@ -174,7 +174,7 @@ TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
     EXPECT_EQ("", takeMessages());
 }
 
-TEST_F(Drawing3D, aLayerInAHolderStandsWhereItWouldStandAlone)
+TEST_F(Drawing3D, LayersFollowTheirParents)
 {
     const int camera = h3dGetNodeParent(group);
     auto* holder = cc::Node::create();
@@ -208,7 +208,7 @@ TEST_F(Drawing3D, aLayerInAHolderStandsWhereItWouldStandAlone)
     }
 }
 
-TEST_F(Drawing3D, aLayerShowsWhatAScriptHasTurnedUntilItMovesOrIsShownAgain)
+TEST_F(Drawing3D, LayersKeepARotationByAScriptUntilTheyMoveOrReappear)
 {
     move(addSquare(group, paint(red)), 30);
     const auto turn = [&] { h3dSetNodeTransform(group, 0, 0, 0, 0, 180, 0, 1, 1, 1); };
@@ -236,7 +236,7 @@ TEST_F(Drawing3D, aLayerShowsWhatAScriptHasTurnedUntilItMovesOrIsShownAgain)
     }
 }
 
-TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
+TEST_F(Drawing3D, LayersMoveWithThe2DNodesOfTheirSceneInATransition)
 {
     move(addSquare(group, paint(red)), 20, 10, -50);
     EXPECT_EQ(red, drawn(70, 60));
@@ -273,7 +273,7 @@ TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
     }
 }
 
-TEST_F(Drawing3D, aLayerEndsWhereItsSceneDoesInATransition)
+TEST_F(Drawing3D, LayersAreClippedToTheirSceneInATransition)
 {
     const int square = addSquare(group, paint(red));
     h3dSetNodeTransform(square, 0, 0, 0, 0, 0, 0, 30, 30, 1);   // far beyond the window
@@ -291,7 +291,7 @@ TEST_F(Drawing3D, aLayerEndsWhereItsSceneDoesInATransition)
     EXPECT_EQ(red, stage.pixel(97, 50));
 }
 
-TEST_F(Drawing3D, aClearedColourEndsWhereItsSceneDoesInATransition)
+TEST_F(Drawing3D, ClearColoursAreClippedToTheirSceneInATransition)
 {
     usePipeline("<ClearTarget depthBuf='1' colBuf0='1' col_R='1' col_A='1'/>");
     for (const int place : {1, 98}) EXPECT_EQ(red, drawn(place, place));
@@ -305,7 +305,7 @@ TEST_F(Drawing3D, aClearedColourEndsWhereItsSceneDoesInATransition)
     for (const int place : {1, 98}) EXPECT_EQ(black, stage.pixel(place, place));
 }
 
-TEST_F(Drawing3D, layersShowOnlyTheirOwnNodesAndStandBetween2DNodes)
+TEST_F(Drawing3D, LayersDrawOnlyTheirOwnNodesBetweenThe2DNodes)
 {
     addSquare(group, paint(red));
     move(addSquare(root, paint(blue)), 30);
@@ -322,7 +322,7 @@ TEST_F(Drawing3D, layersShowOnlyTheirOwnNodesAndStandBetween2DNodes)
     EXPECT_EQ(nodes - 4, h3dFindNodes(root, "", 0));
 }
 
-TEST_F(Drawing3D, the2DRendererFindsAllAsItLeftIt)
+TEST_F(Drawing3D, RestoresTheOpenGLStateOfThe2DRenderer)
 {
     const auto addVeil = [&](float x) {
         auto* veil = cc::Sprite::create();   // shows the white texture
@@ -356,7 +356,7 @@ TEST_F(Drawing3D, the2DRendererFindsAllAsItLeftIt)
     EXPECT_EQ(before, stateOfGL());
 }
 
-TEST_F(Drawing3D, aLayerMayBeClippedOrDrawnIntoATexture)
+TEST_F(Drawing3D, LayersCanBeClippedOrDrawnIntoATexture)
 {
     addSquare(group, paint(red));
     const cc::RefPtr kept(layer);
@@ -377,7 +377,7 @@ TEST_F(Drawing3D, aLayerMayBeClippedOrDrawnIntoATexture)
     EXPECT_EQ(red, drawn(80, 50));
     EXPECT_EQ(black, stage.pixel(45, 50));
 
-    // Now it shows only the lower left part.
+    // A smaller texture shows only the lower left part.
     picture->initWithWidthAndHeight(50, 50, cc::Texture2D::PixelFormat::RGBA8888);
     picture->begin();
     layer->visit();
@@ -387,7 +387,7 @@ TEST_F(Drawing3D, aLayerMayBeClippedOrDrawnIntoATexture)
     for (const int place : {25, 37}) EXPECT_EQ(black, stage.pixel(place, place));
 }
 
-TEST_F(Drawing3D, aLayerLeavesAloneWhatTookOverItsHandles)
+TEST_F(Drawing3D, LayersDoNotChangeNodesThatReuseTheirHandles)
 {
     h3dClear();
     auto* second = addLayer();   // with a pipeline that is added again
@@ -401,7 +401,7 @@ TEST_F(Drawing3D, aLayerLeavesAloneWhatTookOverItsHandles)
     EXPECT_EQ(red, drawn());
 }
 
-TEST_F(Drawing3D, aLayerLeavesOutWhatBelongedToAnother)
+TEST_F(Drawing3D, NewLayersDoNotDrawNodesOfARemovedLayer)
 {
     h3dSetNodeParent(addSquare(group, paint(red)), root);
     EXPECT_EQ(red, drawn());
@@ -410,7 +410,7 @@ TEST_F(Drawing3D, aLayerLeavesOutWhatBelongedToAnother)
     EXPECT_EQ(black, drawn());
 }
 
-TEST_F(Drawing3D, aLayerShowsWhatIsHungIntoItFromAnother)
+TEST_F(Drawing3D, LayersDrawNodesThatWereMovedFromAnotherLayer)
 {
     const int model = addSquare(group, paint(red));
     auto* second = addLayer();
@@ -421,7 +421,7 @@ TEST_F(Drawing3D, aLayerShowsWhatIsHungIntoItFromAnother)
     EXPECT_EQ(black, drawn());
 }
 
-TEST_F(Drawing3D, aCameraMayDrawAPictureForAMaterial)
+TEST_F(Drawing3D, CamerasCanRenderToTheTextureOfAMaterial)
 {
     using H3D::Resource, H3D::TextureResource;
     const auto portrait =
@@ -442,7 +442,7 @@ TEST_F(Drawing3D, aCameraMayDrawAPictureForAMaterial)
     EXPECT_EQ(Color4B(128, 192, 255, 255), drawn()) << "a picture can't be in itself";
 }
 
-TEST_F(Drawing3D, theStreamsOfAGeometryMayChange)
+TEST_F(Drawing3D, VerticesAndIndicesCanBeChanged)
 {
     const int model = addSquare(group, paint(red));
     auto* geometry = H3D::Modules::resMan().resolve<H3D::GeometryResource>(h3dGetNodeParamI(model, 200));
@@ -460,7 +460,7 @@ TEST_F(Drawing3D, theStreamsOfAGeometryMayChange)
     EXPECT_TRUE(geometry->mapStream(200, 0, 203, true, true).empty());
 }
 
-TEST_F(Drawing3D, linksOverrideAMaterialAndMayFormACircle)
+TEST_F(Drawing3D, MaterialLinksReplaceTheMaterialAndMayFormACycle)
 {
     const int own = paint(red), link = paint(green), ofStage = paint(blue);
     const int model = addSquare(group, own);
@@ -474,7 +474,7 @@ TEST_F(Drawing3D, linksOverrideAMaterialAndMayFormACircle)
     EXPECT_EQ(black, drawn());
 }
 
-TEST_F(Drawing3D, theOrderAndTheClassOfAPassDecideWhatShows)
+TEST_F(Drawing3D, PipelinesFilterMaterialsAndSortModels)
 {
     const int glass = paint(red);
     h3dSetResParamStr(glass, 400, 0, 403, "Glass");
@@ -499,7 +499,7 @@ TEST_F(Drawing3D, theOrderAndTheClassOfAPassDecideWhatShows)
     }
 }
 
-TEST_F(Drawing3D, texturesComeInManyFormats)
+TEST_F(Drawing3D, TexturesOfAllFormatsAreDrawn)
 {
     const std::string header =
         patched("DDS " + std::string(124, 0), {{4, 124}, {12, 1}, {16, 1}, {80, 0x40}, {96, 0xFF00}});
@@ -540,7 +540,7 @@ TEST_F(Drawing3D, texturesComeInManyFormats)
     }
 }
 
-TEST_F(Drawing3D, a3DSpriteMayLieOnTopOfALayer)
+TEST_F(Drawing3D, Sprite3DIsDrawnInFrontOfALayer)
 {
     addSquare(group, paint(red));
     const TemporaryFolder folder;
@@ -552,7 +552,7 @@ TEST_F(Drawing3D, a3DSpriteMayLieOnTopOfALayer)
     EXPECT_EQ(red, drawn(57, 50));
 }
 
-TEST_F(Drawing3D, a3DSpriteShowsInATextureWithDepth)
+TEST_F(Drawing3D, Sprite3DIsDrawnIntoATextureWithADepthBuffer)
 {
     const TemporaryFolder folder;
     folder.write("square.obj", "v 0 0 0\nv 50 0 0\nv 50 50 0\nv 0 50 0\nf 1 2 3 4");
@@ -565,7 +565,7 @@ TEST_F(Drawing3D, a3DSpriteShowsInATextureWithDepth)
     EXPECT_EQ(Color4B::WHITE, drawn());
 }
 
-TEST_F(Drawing3D, aTextureWithoutAFilterHasHardEdges)
+TEST_F(Drawing3D, TexturesWithoutAFilterHaveSharpEdges)
 {
     load(Texture, "t", std::string("P6 2 1 255 \xFF\0\0\0\xFF\0", 17));
     addSquare(group, material("m", "<Sampler name='map' map='t'/>"));
@@ -573,7 +573,7 @@ TEST_F(Drawing3D, aTextureWithoutAFilterHasHardEdges)
     EXPECT_EQ(green, drawn(50, 50));
 }
 
-TEST_F(Drawing3D, whatHasNoTextureIsWhiteInTheNextLevelToo)
+TEST_F(Drawing3D, ModelsWithoutATextureAreWhiteAfterAClear)
 {
     h3dClear();
     load(Shader, "shader", shaderFile);
@@ -582,7 +582,7 @@ TEST_F(Drawing3D, whatHasNoTextureIsWhiteInTheNextLevelToo)
     EXPECT_EQ(Color4B::WHITE, drawn());
 }
 
-TEST_F(Drawing3D, jointsAndMorphTargetsBendAModel)
+TEST_F(Drawing3D, JointsAndMorphTargetsDeformModels)
 {
     for (const bool inShader : {true, false}) {
         const int model = addSquare(group, paint(red, inShader ? "<ShaderFlag name='_F01_Skinning'/>" : ""), true);
@@ -600,7 +600,7 @@ TEST_F(Drawing3D, jointsAndMorphTargetsBendAModel)
     }
 }
 
-TEST_F(Drawing3D, aModelMayComeBeforeItsGeometryIsLoaded)
+TEST_F(Drawing3D, ModelsAppearWhenTheirGeometryIsLoaded)
 {
     for (const bool inShader : {true, false}) {
         const int geometry = h3dAddResource(Geometry, inShader ? "first" : "second", 0);
@@ -622,7 +622,7 @@ TEST_F(Drawing3D, aModelMayComeBeforeItsGeometryIsLoaded)
     }
 }
 
-TEST_F(Drawing3D, eachLightInSightAddsItsColour)
+TEST_F(Drawing3D, VisibleLightsAddTheirColours)
 {
     addSquare(group, paint(black));
     addLight(0, red), addLight(5, blue), addLight(500, green);
@@ -631,7 +631,7 @@ TEST_F(Drawing3D, eachLightInSightAddsItsColour)
     EXPECT_EQ(2, takeStat(StatManager::LightPassCount));
 }
 
-TEST_F(Drawing3D, deferredLightsDrawTheirVolumesOnce)
+TEST_F(Drawing3D, DeferredLightsDrawTheirVolumesOnce)
 {
     const int lamp = material("lamp");
     const Color4B dim(100, 0, 0, 255);
@@ -643,7 +643,7 @@ TEST_F(Drawing3D, deferredLightsDrawTheirVolumesOnce)
     EXPECT_EQ(black, drawn(50, 50));
 }
 
-TEST_F(Drawing3D, aStageMayReadWhatAnotherHasDrawn)
+TEST_F(Drawing3D, RenderTargetsCanBeReadByLaterCommands)
 {
     addSquare(group, paint(Color4B::YELLOW));
     material("filter", "<Uniform name='color'/>");
@@ -667,12 +667,12 @@ TEST_F(Drawing3D, aStageMayReadWhatAnotherHasDrawn)
     EXPECT_EQ(blue, drawn(38, 50));
     EXPECT_EQ(black, drawn(56, 50));
 
-    h3dReleaseSceneRes();   // the pipeline stays, its material does not
+    h3dReleaseSceneRes();   // removes the material, but not the pipeline
     addLayer();
     EXPECT_EQ(black, drawn(5, 95));
 }
 
-TEST_F(Drawing3D, onlyBatchesWithLivingParticlesAreDrawn)
+TEST_F(Drawing3D, OnlyBatchesWithLiveParticlesAreDrawn)
 {
     const int effect = load(ParticleEffect, "e",
         "<ParticleEffect lifeMin='9' lifeMax='9'><ChannelOverLife channel='size' startMin='5' "
@@ -691,7 +691,7 @@ TEST_F(Drawing3D, onlyBatchesWithLivingParticlesAreDrawn)
     EXPECT_EQ(260, takeStat(StatManager::TriCount));
 }
 
-TEST_F(Drawing3D, whatIsHiddenIsLeftOutUntilItShowsAgain)
+TEST_F(Drawing3D, OcclusionCullingSkipsHiddenModels)
 {
     if (!H3D::Modules::device().getCaps().occQuery) GTEST_SKIP();
     const int camera = h3dGetNodeParent(group), front = addSquare(group, paint(red)),
@@ -708,7 +708,7 @@ TEST_F(Drawing3D, whatIsHiddenIsLeftOutUntilItShowsAgain)
     EXPECT_EQ(green, drawn());
 }
 
-TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
+TEST_F(Drawing3D, ShadersWaitForTheirIncludesAndLogErrors)
 {
     const int shader = h3dFindResource(Shader, "shader");
     addSquare(group, paint(red));
@@ -727,7 +727,7 @@ TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
     EXPECT_EQ(red, drawn());
 }
 
-TEST_F(Drawing3D, mistakesInMaterialsAndMeshesLeaveOneLineEach)
+TEST_F(Drawing3D, MistakesInMaterialsAndMeshesAreLoggedOnce)
 {
     const int model = addSquare(group, material("m", "<Uniform name='colour'/><Sampler name='skin' map='m.png'/>"));
     h3dAddMeshNode(model, "long", paint(red), 3, 6, 0, 3);
@@ -741,13 +741,13 @@ TEST_F(Drawing3D, mistakesInMaterialsAndMeshesLeaveOneLineEach)
     EXPECT_NE("", takeMessages());
 }
 
-TEST_F(Drawing3D, whatAShaderPlacesShowsWhereverItsNodeIs)
+TEST_F(Drawing3D, CullingAllowsForShadersThatMoveVertices)
 {
     const auto calls = [] { return cc::Renderer::getInstance()->getDrawnBatches(); };
     EXPECT_EQ(black, drawn());
     const auto before = calls();
     const int square = addSquare(group, paint(red));
-    move(square, 110);   // a shader may still bend it into view
+    move(square, 110);   // outside the window, but a shader may move its vertices into view
     EXPECT_EQ(black, drawn());
     EXPECT_EQ(before + 1, calls());
     move(square, 5000);
@@ -758,7 +758,7 @@ TEST_F(Drawing3D, whatAShaderPlacesShowsWhereverItsNodeIs)
     EXPECT_EQ(before + 1, calls());
 }
 
-TEST_F(Drawing3D, theDebugViewShowsBoxesAndLights)
+TEST_F(Drawing3D, TheDebugViewShowsBoundingBoxesAndLights)
 {
     addSquare(group);
     addLight(30, red);

@@ -34,7 +34,7 @@ const std::string pvr = patched("PVR\3" + std::string(56, 0), {{8, 7}, {24, 4}, 
 const std::string ktx =
     patched("\xABKTX 11\xBB\r\n\x1A\n" + std::string(64, 0), {{28, 0x83F1}, {36, 4}, {40, 4}, {64, 8}});
 
-TEST_F(Resources3D, areSharedByNameAndGoWhenNobodyUsesThem)
+TEST_F(Resources3D, AreSharedByNameAndReleasedWhenUnused)
 {
     const int material = load(Material, "a", "<Material><Shader source='s'/></Material>");
     const int shader = h3dFindResource(Shader, "s");
@@ -62,7 +62,7 @@ TEST_F(Resources3D, areSharedByNameAndGoWhenNobodyUsesThem)
     EXPECT_EQ(material, h3dAddResource(Code, "next", 0));
 }
 
-TEST_F(Resources3D, wrongHandlesAndParametersAreNamedInTheLog)
+TEST_F(Resources3D, LogInvalidHandlesAndParameters)
 {
     const int texture = h3dFindResource(Texture, "$Tex2D");
     for (const int handle : {0, -5, INT_MIN, 999}) EXPECT_EQ(0, h3dGetResType(handle));
@@ -76,7 +76,7 @@ TEST_F(Resources3D, wrongHandlesAndParametersAreNamedInTheLog)
         takeMessages());
 }
 
-TEST_F(Resources3D, theLogAndTheOptionsKeepTheirLimits)
+TEST_F(Resources3D, LimitTheMessageQueueAndTheOptions)
 {
     h3dSetOption(2, 3);
     for (int i = 0; i < 9; ++i) h3dGetOption(14);
@@ -104,7 +104,7 @@ TEST_F(Resources3D, theLogAndTheOptionsKeepTheirLimits)
     EXPECT_EQ("Failed to create shadow map: depth textures not supported\n", takeMessages());
 }
 
-TEST_F(Resources3D, damagedFilesAreRefusedWithTheReason)
+TEST_F(Resources3D, RejectDamagedFilesWithAReason)
 {
     const auto fx = [](const std::string& text) { return "[[FX]]" + text + "[[VS]] x [[FS]] x"; };
     const auto stage = [](const std::string& xml) {
@@ -189,7 +189,7 @@ TEST_F(Resources3D, damagedFilesAreRefusedWithTheReason)
     }
 }
 
-TEST_F(Resources3D, binaryFilesLoadOnlyWhole)
+TEST_F(Resources3D, RejectTruncatedBinaryFiles)
 {
     h3dSetOption(H3D::EngineConfig::MaxLogLevel, 0);
     const std::pair<int, std::string> files[] = {
@@ -203,7 +203,7 @@ TEST_F(Resources3D, binaryFilesLoadOnlyWhole)
     }
 }
 
-TEST_F(Resources3D, tellWhatTheyHold)
+TEST_F(Resources3D, HaveParametersThatCanBeReadAndChanged)
 {
     const int geometry = load(Geometry, "g", patched(square(), {{76, 9}}));
     EXPECT_EQ("Geometry resource 'g': Ignoring unsupported vertex base stream\n", takeMessages());
@@ -243,7 +243,7 @@ TEST_F(Resources3D, tellWhatTheyHold)
     EXPECT_EQ(1, h3dFindResElem(shader, 602, 606, "four"));
 }
 
-TEST_F(Resources3D, classesOfMaterialsNest)
+TEST_F(Resources3D, MaterialClassesAreHierarchical)
 {
     const int handle = load(Material, "m", "<Material class='Glass.Red'/>");
     const auto* material = Modules::resMan().resolve<H3D::MaterialResource>(handle);
@@ -253,7 +253,7 @@ TEST_F(Resources3D, classesOfMaterialsNest)
     EXPECT_FALSE(material->isOfClass(""));
 }
 
-TEST_F(Resources3D, codeIsAssembledOnceItsIncludesAreThere)
+TEST_F(Resources3D, ShaderCodeIsAssembledWhenItsIncludesAreLoaded)
 {
     const auto assemble = [](int code) { return Modules::resMan().resolve<H3D::CodeResource>(code)->assembleCode(); };
     const int outer =
@@ -269,7 +269,7 @@ TEST_F(Resources3D, codeIsAssembledOnceItsIncludesAreThere)
     EXPECT_EQ("Code resource 'outer': Too many includes\n", takeMessages());
 }
 
-TEST_F(Resources3D, theGamesOwnFilesComeBeforeThoseOfTheSystem)
+TEST_F(Resources3D, FilesOfTheGameReplaceSystemFiles)
 {
     const TemporaryFolder folder;
     const std::filesystem::path game = folder.path();
@@ -289,7 +289,7 @@ TEST_F(Resources3D, theGamesOwnFilesComeBeforeThoseOfTheSystem)
     EXPECT_EQ("Resource 'missing' of type 4: No data loaded (file not found?)\n", takeMessages());
 }
 
-TEST_F(Resources3D, theUtilitiesReadPlainFoldersAndWriteTheLog)
+TEST_F(Resources3D, UtilitiesLoadFromFoldersAndWriteTheLog)
 {
     const TemporaryFolder folder;
     const auto outer = std::filesystem::current_path();

@@ -29,7 +29,7 @@ std::array<float, 9> transformOf(int node)
     return v;
 }
 
-TEST(Frustum3D, cullsWhatLiesWhollyOutside)
+TEST(Frustum3D, CullsShapesThatAreCompletelyOutside)
 {
     Frustum spot, box, ortho;
     Matrix4f projection;
@@ -49,7 +49,7 @@ TEST(Frustum3D, cullsWhatLiesWhollyOutside)
     }
 }
 
-TEST_F(Scene3D, nodesTurnAboutZThenXThenYAndMayBeMirrored)
+TEST_F(Scene3D, NodesRotateAboutZThenXThenYAndCanBeMirrored)
 {
     const int parent = h3dAddGroupNode(root, ""), child = h3dAddGroupNode(parent, "");
     move(child, 1);
@@ -64,7 +64,7 @@ TEST_F(Scene3D, nodesTurnAboutZThenXThenYAndMayBeMirrored)
     for (int i = 0; i < 9; ++i) EXPECT_NEAR(expected[i], transformOf(parent)[i], 1e-3) << i;
 }
 
-TEST_F(Scene3D, noNodeIsLeftBehindByAMove)
+TEST_F(Scene3D, AllDescendantsFollowAMovedNode)
 {
     const int top = h3dAddGroupNode(root, ""), middle = h3dAddGroupNode(top, "");
     const int busy = h3dAddGroupNode(middle, ""), quiet = h3dAddGroupNode(middle, "");
@@ -82,7 +82,7 @@ TEST_F(Scene3D, noNodeIsLeftBehindByAMove)
     EXPECT_AT(31, 10, 0, boxOf(model).max);
 }
 
-TEST_F(Scene3D, theTreeStaysATree)
+TEST_F(Scene3D, NodesFormNoCyclesAndHaveAMaximumDepth)
 {
     const int group = h3dAddGroupNode(root, "group"), model = addSquare(group), mesh = h3dGetNodeChild(model, 0);
     EXPECT_EQ(2, group);
@@ -101,7 +101,7 @@ TEST_F(Scene3D, theTreeStaysATree)
     EXPECT_EQ(SceneNode::maxDepth, depth);
 }
 
-TEST_F(Scene3D, partsMayChangeTheirModelOrGo)
+TEST_F(Scene3D, AnimatedPartsCanBeMovedOrRemoved)
 {
     const int first = addSquare(root), second = addSquare(root);
     const int upper = h3dAddJointNode(first, "upper", 0), lower = h3dAddJointNode(upper, "lower", 7);
@@ -120,7 +120,7 @@ TEST_F(Scene3D, partsMayChangeTheirModelOrGo)
     EXPECT_AT(4, 0, 0, placeOf(lower));
 }
 
-TEST_F(Scene3D, filesDescribeNodesAndReferToEachOther)
+TEST_F(Scene3D, SceneFilesDescribeNodesAndReferToEachOther)
 {
     const int scene = load(SceneGraph, "room", R"(<Group name="room" tx="1">text
         <Attachment kind="x"><b/></Attachment>
@@ -152,7 +152,7 @@ TEST_F(Scene3D, filesDescribeNodesAndReferToEachOther)
         takeMessages());
 }
 
-TEST_F(Scene3D, scenesThatMultiplyComeToAnEnd)
+TEST_F(Scene3D, NestedReferencesStopAtTheMaximumNumberOfNodes)
 {
     int scene = load(SceneGraph, "0", "<Group/>");
     for (int i = 0; i < 40; ++i) {
@@ -163,7 +163,7 @@ TEST_F(Scene3D, scenesThatMultiplyComeToAnEnd)
     EXPECT_EQ(int(SceneManager::maxNodes), h3dFindNodes(root, "", 0));
 }
 
-TEST_F(Scene3D, raysHitTheNearestTrianglesWithinTheirLength)
+TEST_F(Scene3D, RaysHitTheNearestTrianglesWithinTheirLength)
 {
     const int far = addSquare(root), near = addSquare(root);
     move(far, 0, 0, -100);
@@ -184,7 +184,7 @@ TEST_F(Scene3D, raysHitTheNearestTrianglesWithinTheirLength)
     EXPECT_EQ(1, h3dCastRay(root, 1, 2, 50, 0, 0, -200, 0));
 }
 
-TEST_F(Scene3D, raysHitBentModelsWhereTheyAre)
+TEST_F(Scene3D, RaysHitDeformedModels)
 {
     const int model = addSquare(root, h3dAddResource(Material, "plain", 0), true);
     const auto isHitAt = [&](float x) { return h3dCastRay(model, x, 0, 50, 0, 0, -100, 0) > 0; };
@@ -201,7 +201,7 @@ TEST_F(Scene3D, raysHitBentModelsWhereTheyAre)
     }
 }
 
-TEST_F(Scene3D, aCameraSeesByItsFrustumAndByDistance)
+TEST_F(Scene3D, CamerasCullModelsAndSelectTheirLevelOfDetail)
 {
     const int camera = h3dAddCameraNode(root, "", h3dAddResource(Pipeline, "p", 0)), model = addSquare(root);
     h3dSetupCameraView(camera, 90, 2, 1, 100);
@@ -215,7 +215,7 @@ TEST_F(Scene3D, aCameraSeesByItsFrustumAndByDistance)
     EXPECT_AT(0.5f, 1, -1, Vec3(projection[0], projection[5], projection[11]));
 }
 
-TEST_F(Scene3D, stagesBlendByLayerAndWeight)
+TEST_F(Scene3D, AnimationStagesBlendByLayerAndWeight)
 {
     const int rising = load(Animation, "rising", walk({"upper", "lower"}, {0, 10, 20}));
     const int still = load(Animation, "still", walk({"upper", "lower"}, {100}));
@@ -261,7 +261,7 @@ TEST_F(Scene3D, stagesBlendByLayerAndWeight)
     EXPECT_EQ("Invalid stage in h3dSetModelAnimParams\n", takeMessages());
 }
 
-TEST_F(Scene3D, aModelsOwnGeometryGoesWithIt)
+TEST_F(Scene3D, ModelsReleaseTheirOwnGeometry)
 {
     const int model = addSquare(root), shared = h3dGetNodeParamI(model, 200);
     h3dSetNodeParamI(model, 201, 1);
@@ -278,7 +278,7 @@ TEST_F(Scene3D, aModelsOwnGeometryGoesWithIt)
     EXPECT_EQ(0, h3dGetResType(own));
 }
 
-TEST_F(Scene3D, aBreathSwellsOnceASecond)
+TEST_F(Scene3D, BreathEffectsPulseOnceASecondUnlessPaused)
 {
     const auto effect = BreathEffect::create(std::array{1.0f, 0.5f, 0.0f, 1.0f, 0.5f});
     EXPECT_EQ(Vec4f(0.5f, 0.25f, 0, 0.5f), effect->getValueAt(1250));
@@ -331,7 +331,7 @@ protected:
     int _emitter = 0;
 };
 
-TEST_F(Emitter3D, givesBirthByRateDelayAndRespawnCount)
+TEST_F(Emitter3D, CreatesParticlesByRateDelayAndRespawnCount)
 {
     const struct {
         const char* attributes;
@@ -347,7 +347,7 @@ TEST_F(Emitter3D, givesBirthByRateDelayAndRespawnCount)
     }
 }
 
-TEST_F(Emitter3D, startsANewDelayAtOnceAlsoWithAFullPool)
+TEST_F(Emitter3D, AppliesANewDelayWhileAllParticlesAreAlive)
 {
     const int emitter = add("emissionRate='1000'");
     run(1, 0.25f);
@@ -356,7 +356,7 @@ TEST_F(Emitter3D, startsANewDelayAtOnceAlsoWithAFullPool)
     EXPECT_EQ(0, countLiving());
 }
 
-TEST_F(Emitter3D, leavesATrailWithoutGaps)
+TEST_F(Emitter3D, SpreadsNewParticlesAlongItsPath)
 {
     const int emitter = add("emissionRate='4'");
     run(1, 1);
@@ -366,7 +366,7 @@ TEST_F(Emitter3D, leavesATrailWithoutGaps)
         EXPECT_FLOAT_EQ(x, node().getLooks().positions[i++].x);
 }
 
-TEST_F(Emitter3D, particlesFlyAndChangeWithTheirAge)
+TEST_F(Emitter3D, MovesParticlesAndChangesThemWithTheirAge)
 {
     const std::string speed = channel("moveVel", "2");
     const struct {
@@ -374,7 +374,7 @@ TEST_F(Emitter3D, particlesFlyAndChangeWithTheirAge)
         Vec3 afterTwoSteps;
     } cases[] = {
         {"", speed, {0, 0, -4}},
-        // Its first position is not a movement from the origin.
+        // The first position of an emitter must not count as a movement from the origin, which would drag the particles.
         {"rx='90' tx='100'", speed + channel("drag", "1"), {100, 4, 0}},
         {"forceX='3' AccY='1' AccSpeed='2'", "", {6, 8, 0}},
         {"", speed + channel("tangSpeed", "1"), {0, 0, -5}},
@@ -396,7 +396,7 @@ TEST_F(Emitter3D, particlesFlyAndChangeWithTheirAge)
     EXPECT_EQ(0, node().getLooks().sizesAndRotations[0].x) << "it has died";
 }
 
-TEST_F(Emitter3D, particlesAreBornWithinItsShape)
+TEST_F(Emitter3D, CreatesParticlesWithinItsShape)
 {
     const std::pair<std::string, Vec3> cases[] = {
         {"Type='Emitter_Cube' CubeLength='2' CubeWidth='20' CubeHeight='200'", {1, 10, 100}},

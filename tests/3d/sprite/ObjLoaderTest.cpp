@@ -21,7 +21,7 @@ protected:
     cc::ObjLoader::shapes_t model;
 };
 
-TEST_F(ObjLoaderTest, FacesBecomeTrianglesThatShareTheirVertices)
+TEST_F(ObjLoaderTest, SplitsFacesIntoTrianglesWithSharedVertices)
 {
     const std::pair<std::string, Indices> cases[]{
         {"f 1 2 3 4", {0, 1, 2, 0, 2, 3}},
@@ -35,7 +35,7 @@ TEST_F(ObjLoaderTest, FacesBecomeTrianglesThatShareTheirVertices)
     }
 }
 
-TEST_F(ObjLoaderTest, AllListsHaveAnEntryForEachVertex)
+TEST_F(ObjLoaderTest, FillsInMissingNormalsAndTextureCoordinates)
 {
     ASSERT_EQ("", load("vn 0 0 1\nf 1/2 2//1 3"));
     EXPECT_EQ((Floats{0, 0, 0, 1, 0, 0, 1, 1, 0}), model.positions);
@@ -43,7 +43,7 @@ TEST_F(ObjLoaderTest, AllListsHaveAnEntryForEachVertex)
     EXPECT_EQ((Floats{1, 0.25f, 0, 0, 0, 0}), model.texcoords);
 }
 
-TEST_F(ObjLoaderTest, AGroupHasTheMaterialOfItsEnd)
+TEST_F(ObjLoaderTest, GivesAGroupItsLastMaterial)
 {
     folder.write(
         "my a.mtl", "newmtl oak 2\r\nKd 1 0.5 0\r\nTr 0.5\r\nmap_Kd .\\old oak.png\r\nbump b.png\nnewmtl oak 2\nd 0\n");
@@ -61,7 +61,7 @@ TEST_F(ObjLoaderTest, AGroupHasTheMaterialOfItsEnd)
     EXPECT_EQ(1u, model.shapes.size());
 }
 
-TEST_F(ObjLoaderTest, NamesAreReadAsModellingProgramsWriteThem)
+TEST_F(ObjLoaderTest, ReadsNamesWithQuotesOptionsAndComments)
 {
     for (const std::string picture : {"map_Kd \"old oak.png\"", "map_Kd -s 1 1 1 -o 0.5 -0 0 old oak.png",
              "map_Kd -clamp on -bm 2 \"old oak.png\" ", "map_Kd -mm 0 1\t-blendu off old oak.png\r"}) {
@@ -75,7 +75,7 @@ TEST_F(ObjLoaderTest, NamesAreReadAsModellingProgramsWriteThem)
     }
 }
 
-TEST_F(ObjLoaderTest, RefusesWhatCannotBeDrawn)
+TEST_F(ObjLoaderTest, RejectsInvalidIndicesAndTooManyVertices)
 {
     std::string full;   // together with the first four, the maximum number of vertices
     for (std::size_t i = 4; i < cc::ObjLoader::maxVertices; ++i) full += "v 0 0 0\nf 1 2 3 4 -1\n";

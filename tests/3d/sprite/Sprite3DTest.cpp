@@ -39,7 +39,7 @@ protected:
     TemporaryFolder folder;
 };
 
-TEST_F(Sprite3DTest, ModelsOfEveryLayoutAreDrawnInOneFrame)
+TEST_F(Sprite3DTest, DrawsModelsWithAnyVertexAttributes)
 {
     show("plain.obj", "f 1 2 3 4", 10)->setColor(Color3B::GREEN);
     show("textured.obj", "usemtl flag\nf 1/1 2/2 3/3 4/4", 30);
@@ -56,7 +56,7 @@ TEST_F(Sprite3DTest, ModelsOfEveryLayoutAreDrawnInOneFrame)
     EXPECT_NEAR(51, stage.pixel(90, 50).g, 1);
 }
 
-TEST_F(Sprite3DTest, WhatIsBehindOrTurnedAwayIsHidden)
+TEST_F(Sprite3DTest, HidesBackFacesAndModelsBehindOthers)
 {
     show("front.obj", "f 1 2 3 4", 50)->setColor(Color3B::GREEN);
     auto* behind = show("behind.obj", "f 1 2 3 4", 55);
@@ -69,7 +69,7 @@ TEST_F(Sprite3DTest, WhatIsBehindOrTurnedAwayIsHidden)
     EXPECT_EQ(Color3B::BLACK, Color3B(stage.pixel(20, 50)));
 }
 
-TEST_F(Sprite3DTest, ALaterOneLiesOnTopAndAFlippedOneIsSeen)
+TEST_F(Sprite3DTest, DrawsLaterAndFlippedModelsOnTop)
 {
     show("first.obj", "f 1 2 3 4", 50)->setColor(Color3B::GREEN);
     auto* flipped = show("second.obj", "f 1 2 3 4", 50);
@@ -80,7 +80,7 @@ TEST_F(Sprite3DTest, ALaterOneLiesOnTopAndAFlippedOneIsSeen)
     EXPECT_EQ(255, stage.pixel(50, 50).g);
 }
 
-TEST_F(Sprite3DTest, WhatIsHalfTransparentHasNoDarkColours)
+TEST_F(Sprite3DTest, BlendsTransparentTexturesWithoutDarkening)
 {
     const Color4B haze(255, 255, 255, 128);
     Image image;
@@ -96,7 +96,7 @@ TEST_F(Sprite3DTest, WhatIsHalfTransparentHasNoDarkColours)
     }
 }
 
-TEST_F(Sprite3DTest, AModelIsReadOnce)
+TEST_F(Sprite3DTest, LoadsEachModelOnce)
 {
     auto* first = show("a.obj", "usemtl flag\nf 1/1 2/2 3/3", 0);
     folder.write("models/a.obj", "");
@@ -105,7 +105,7 @@ TEST_F(Sprite3DTest, AModelIsReadOnce)
     EXPECT_EQ(first->getTexture(), second->getTexture());
 }
 
-TEST_F(Sprite3DTest, WhatIsNoModelIsOneLineInTheLog)
+TEST_F(Sprite3DTest, LogsOneLineForAnInvalidModel)
 {
     folder.write("loud.OBJ", square + "f 1 2 3");
     folder.write("faceless.obj", square);
