@@ -8,10 +8,10 @@
 
 using cc::Color4B;
 
-TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
+TEST(Alerts, BlockTheGameUntilAllAreClosed)
 {
     test::Stage stage(160, 160);
-    app::Alerts::destroyInstance();   // other tests may have left some open
+    app::Alerts::destroyInstance();   // other tests may have left alerts open
     int touches = 0;
     auto* listener = cc::EventListenerTouchOneByOne::create();
     std::string ends;

@@ -9,7 +9,7 @@ namespace {
 
 using Background = Listening;
 
-TEST_F(Background, HoldsAllSoundAndBringsBackOnlyWhatPlayed)
+TEST_F(Background, PausesAllSoundsAndResumesOnlyPlayingOnes)
 {
     record("tone.wav", {});
     lua_State* L = script::get_state();

@@ -32,7 +32,7 @@ struct Start {
     const char* message;   // on standard error
 };
 
-TEST_F(ClientDeathTest, SaysInOneLineWhyItCannotStart)
+TEST_F(ClientDeathTest, PrintsOneLineIfItCannotStart)
 {
     for (auto& [arguments, status, message] : std::initializer_list<Start>{
              {{"--size", "12"}, 1, "^--size takes a size such as 960x640, not '12'\n$"},
@@ -51,7 +51,7 @@ TEST_F(ClientDeathTest, SaysInOneLineWhyItCannotStart)
         EXPECT_EXIT(play(arguments), testing::ExitedWithCode(status), message);
 }
 
-TEST_F(ClientDeathTest, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
+TEST_F(ClientDeathTest, AppliesTheConfigurationAndTheOptions)
 {
     const std::string picture = data / "last";
     EXPECT_EXIT(play({"--fixed-step", "app/files/counting"}), testing::ExitedWithCode(40), "");
@@ -73,7 +73,7 @@ TEST_F(ClientDeathTest, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
         "has no function 'init'");
 }
 
-TEST_F(ClientDeathTest, GoesOnWhenNobodyReadsItsLog)
+TEST_F(ClientDeathTest, ContinuesIfNoProcessReadsItsOutput)
 {
     const auto playIntoBrokenPipe = [&] {
         int ends[2];
@@ -91,14 +91,14 @@ TEST_F(ClientDeathTest, CountsTheFramesOfATransition)
 }
 
 // The second run finds the settings that the first one has saved.
-TEST_F(ClientDeathTest, TellsTheScriptsWhenItIsClosed)
+TEST_F(ClientDeathTest, SendsEventsToScriptsWhenItIsClosed)
 {
     for (const std::string times : {"0", "1"})
         EXPECT_EXIT(play({"app/files/closing"}), testing::ExitedWithCode(0),
             "^" + times + ": enter enterTransitionFinish background exit cleanup $");
 }
 
-TEST_F(ClientDeathTest, KeepsTheSettingsOfAScriptThatEndsTheProcess)
+TEST_F(ClientDeathTest, SavesSettingsIfAScriptEndsTheProcess)
 {
     for (const int times : {1, 2}) EXPECT_EXIT(play({"app/files/leaving"}), testing::ExitedWithCode(times), "");
 }
@@ -117,7 +117,7 @@ TEST_F(ClientDeathTest, KeepsItsSettingsWhenItsTitleChanges)
     }
 }
 
-TEST_F(ClientDeathTest, PlaysItsDownloadedFiles)
+TEST_F(ClientDeathTest, PrefersDownloadedFiles)
 {
     data.write("documents/resource/src/main.lua", "os.exit(7)");
     EXPECT_EXIT(play({"app/files/counting"}), testing::ExitedWithCode(7), "");
@@ -140,13 +140,13 @@ TEST_F(ClientDeathTest, FindsTheFontsOfTheGame)
     EXPECT_EXIT(play({data / "game"}), testing::ExitedWithCode(7), "");
 }
 
-TEST_F(ClientDeathTest, KeepsTheTimeOfSoundsOffScreenAndSaysNothingOfThem)
+TEST_F(ClientDeathTest, AdvancesSoundsWithGameTimeWhenOffscreen)
 {
     EXPECT_EXIT(play({"--fixed-step", "--frames", "9", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
     EXPECT_EXIT(play({"--frames", "3000", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
 }
 
-TEST_F(ClientDeathTest, GivesScriptsTheStoreSharingAndReports)
+TEST_F(ClientDeathTest, ProvidesTheStoreSharingAndErrorReportsToScripts)
 {
     const std::vector<std::string> arguments{"--fixed-step", "--frames", "100", "app/files/shopping"};
     EXPECT_EXIT(play(arguments), testing::ExitedWithCode(7), "no money has moved");
@@ -163,13 +163,13 @@ TEST_F(ClientDeathTest, GivesScriptsTheStoreSharingAndReports)
         data.read("documents/oops.cfg"));
 }
 
-TEST_F(ClientDeathTest, HandsTheGameALink)
+TEST_F(ClientDeathTest, PassesALinkToTheGame)
 {
     EXPECT_EXIT(play({"--frames", "100", "--open", "wx0123456789abcdef://response/3/4", "app/files/opening"}),
         testing::ExitedWithCode(34), "");
 }
 
-TEST_F(ClientDeathTest, HandsALinkToTheGameThatRuns)
+TEST_F(ClientDeathTest, PassesALinkToTheRunningGame)
 {
     const platform::LinuxStorage running({.data = data.path()});
     const std::string game = "app/files/counting";
@@ -182,7 +182,7 @@ TEST_F(ClientDeathTest, HandsALinkToTheGameThatRuns)
 }
 
 // The first run ends in onVerifyCheck, the second run is notified of the same purchase, and the third one of none.
-TEST_F(ClientDeathTest, TellsTheNextRunOfAnInterruptedPurchase)
+TEST_F(ClientDeathTest, ReportsAnInterruptedPurchaseInTheNextRun)
 {
     for (const int status : {1, 2, 0})
         EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/paying"}), testing::ExitedWithCode(status), "");

@@ -8,7 +8,7 @@ namespace {
 
 std::string complaints;
 
-TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
+TEST(Config, ReadsValidValuesAndLogsMistakes)
 {
     const TemporaryFolder folder;
     cc::setLogSink([](std::string_view line) { complaints += line; });

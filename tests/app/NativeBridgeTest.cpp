@@ -12,7 +12,7 @@ namespace {
 
 using test::holds;
 
-TEST(NativeBridge, BringsACallAndItsAnswer)
+TEST(NativeBridge, CallsNativeMethodsAndReturnsTheirResults)
 {
     test::Stage stage;
     cc::LuaEngine::getInstance();
@@ -41,7 +41,7 @@ TEST(NativeBridge, BringsACallAndItsAnswer)
     )lua"));
 }
 
-TEST(NativeCall, PassesOnOneToSixArguments)
+TEST(NativeCall, PassesUpToSixArgumentsToScripts)
 {
     ASSERT_TRUE(holds("calls = {} function onNativeCall(...) calls[#calls + 1] = table.concat({...}, ' ') end"));
     app::NativeCall::call("none", {});
@@ -50,7 +50,7 @@ TEST(NativeCall, PassesOnOneToSixArguments)
     EXPECT_TRUE(holds("assert(table.concat(calls, ', ') == 'one 1, seven 1 2 3 4 5 6')"));
 }
 
-TEST(AppDelegate, TellsTheScriptsWhenThePlayerLeavesAndReturns)
+TEST(AppDelegate, PausesTheGameInTheBackgroundAndNotifiesScripts)
 {
     test::Stage stage;
     app::AppDelegate game({});

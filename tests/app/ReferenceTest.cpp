@@ -43,7 +43,7 @@ std::string read(const char* file)
 
 }
 
-TEST(Reference, NamesWhatScriptsCanCall)
+TEST(Reference, MatchesTheFunctionsOfScripts)
 {
     cc::LuaEngine::getInstance();
     app::openServices();

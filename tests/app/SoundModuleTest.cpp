@@ -24,7 +24,7 @@ protected:
     lua_State* const L = script::get_state();
 };
 
-TEST_F(SoundModule, SilencesSoundEvents)
+TEST_F(SoundModule, MutesAndPausesSoundEvents)
 {
     run("horn = _fmod.play_sound('p/ship/far/horn', 0, 0)");
     for (const std::string silence : {
@@ -42,7 +42,7 @@ TEST_F(SoundModule, SilencesSoundEvents)
         }
 }
 
-TEST_F(SoundModule, TakesAnythingFromScripts)
+TEST_F(SoundModule, AcceptsAnyArguments)
 {
     cc::Director::getInstance();   // creates the scheduler that the node below needs
     run(R"(

@@ -85,7 +85,7 @@ struct UpdatesTest : testing::Test {
     test::HttpServer server{std::bind_front(&UpdatesTest::serve, this)};
 };
 
-TEST_F(UpdatesTest, ReachPlayersAfterTheirAuthorHasTriedThem)
+TEST_F(UpdatesTest, ArePublishedAfterASuccessfulTest)
 {
     writeGame("one");
     EXPECT_EQ("one 0\none 0\n", publish("1")) << project.read("log");   // as a new and as an old player
@@ -110,7 +110,7 @@ TEST_F(UpdatesTest, ReachPlayersAfterTheirAuthorHasTriedThem)
     EXPECT_EQ("one 1\n", run("./run --data player stars-1"));
 }
 
-TEST_F(UpdatesTest, KeepTwoGamesApart)
+TEST_F(UpdatesTest, AreSeparateForEachGame)
 {
     writeGame("stars");
     EXPECT_EQ("stars 0\nstars 0\n", publish("1")) << project.read("log");
@@ -120,7 +120,7 @@ TEST_F(UpdatesTest, KeepTwoGamesApart)
     EXPECT_TRUE(run("./run --data player cards-1").ends_with("cards 0\n"));
 }
 
-TEST_F(UpdatesTest, DoNotReachPlayersAfterAnError)
+TEST_F(UpdatesTest, AreNotPublishedAfterAnError)
 {
     writeGame("one");
     const auto damage = [](const std::string& change, const std::string& file) {

@@ -71,7 +71,7 @@ struct Reports : Launches {
         [this](auto&, auto& client) { status ? client.reply(status.load()) : client.waitUntilGone(); }};
 };
 
-TEST_F(Reports, GoOutAsAMultipartForm)
+TEST_F(Reports, AreSentAsAMultipartForm)
 {
     launch();
     MyPostEntity report{
@@ -98,7 +98,7 @@ TEST_F(Reports, GoOutAsAMultipartForm)
     EXPECT_EQ("", files());
 }
 
-TEST_F(Reports, OfScriptsSayWhoPlaysAndAreNotRepeated)
+TEST_F(Reports, OfScriptErrorsContainTheUserAndAreSentOnce)
 {
     launch();
     run("watch.set_user_uid(42) watch:set_user_name 'Ann' watch.set_server_info {} watch.set_server_info()");
@@ -125,7 +125,7 @@ TEST_F(Reports, OfScriptsSayWhoPlaysAndAreNotRepeated)
     EXPECT_EQ("", files());
 }
 
-TEST_F(Reports, WaitUntilALaunchGetsThemThrough)
+TEST_F(Reports, AreSentAgainAtTheNextLaunchAfterAFailure)
 {
     status = "201 Created";
     launch();
@@ -147,7 +147,7 @@ TEST_F(Reports, WaitUntilALaunchGetsThemThrough)
     EXPECT_EQ("", files());
 }
 
-TEST_F(Reports, LeaveTheGamesDocumentsAndEachOtherAlone)
+TEST_F(Reports, DoNotOverwriteOtherFiles)
 {
     documents.write("hero.other", "a saved game");
     launchWith("");
@@ -168,7 +168,7 @@ TEST_F(Reports, LeaveTheGamesDocumentsAndEachOtherAlone)
     EXPECT_EQ("hero.other villain.other", files());
 }
 
-TEST_F(Reports, DoNotFillTheDisk)
+TEST_F(Reports, AreLimitedInNumber)
 {
     launchWith("");
     run("for i = 1, 2000 do watch.post_script_error('at ' .. i, 'it broke') end");
@@ -181,7 +181,7 @@ TEST_F(Reports, DoNotFillTheDisk)
     EXPECT_EQ(3 * 300, count());
 }
 
-TEST_F(Reports, TryAServerThatIsSilentOnce)
+TEST_F(Reports, AreNotQueuedForASilentServer)
 {
     test::HttpServer silent([](auto&, auto&) {});
     launchWith("");
@@ -195,7 +195,7 @@ TEST_F(Reports, TryAServerThatIsSilentOnce)
     EXPECT_GE(2u, client->getNetworkUtils().getPostQueue().size());
 }
 
-TEST_F(Reports, OutliveARunThatEndsDuringTheirUpload)
+TEST_F(Reports, AreKeptIfTheGameEndsDuringTheUpload)
 {
     status = nullptr;
     launch();
@@ -206,7 +206,7 @@ TEST_F(Reports, OutliveARunThatEndsDuringTheirUpload)
     EXPECT_EQ("a.cfg a.other b.cfg b.other", files());
 }
 
-TEST_F(Reports, TakeAnyIdentityAndStayInTheirFolder)
+TEST_F(Reports, HaveSafeFileNamesForAnyIdentity)
 {
     documents.write("settings.cfg", "volume = 1");
     launchWith("");
@@ -221,7 +221,7 @@ TEST_F(Reports, TakeAnyIdentityAndStayInTheirFolder)
     EXPECT_EQ("volume = 1", documents.read("settings.cfg"));
 }
 
-TEST_F(Reports, AreNotMadeOfOtherFiles)
+TEST_F(Reports, IgnoreForeignFilesAndPaths)
 {
     const TemporaryFolder outside;
     outside.write("secret", "secret");
@@ -244,7 +244,7 @@ TEST_F(Reports, AreNotMadeOfOtherFiles)
     EXPECT_EQ("secret", outside.read("secret"));
 }
 
-TEST(DeviceInfo, NamesTheNetwork)
+TEST(DeviceInfo, ReturnsTheTypeOfTheNetwork)
 {
     using enum test::System::Network::Route;
     const string radio = "CTRadioAccessTechnology";
@@ -259,7 +259,7 @@ TEST(DeviceInfo, NamesTheNetwork)
     }
 }
 
-TEST(DeviceInfo, ComesFromTheMachine)
+TEST(DeviceInfo, ReadsTheBatteryMemoryAndScreen)
 {
     test::Stage stage;
     const TemporaryFolder supplies;
@@ -295,7 +295,7 @@ volatile bool forEver = true;
     cc::LuaEngine::getInstance();
     holds(R"lua(
         local ffi, places = require 'ffi', {}
-        local number = ffi.new 'int[1]'   -- a pointer to it doesn't keep it
+        local number = ffi.new 'int[1]'   -- pointers don't keep the array alive
         for i = 1, 200 do places[i] = number + 0 end
         places[200] = ffi.cast('int*', 16)
         for i = 1, 200 do places[i][0] = 1 end
@@ -322,7 +322,7 @@ struct CrashDeathTest : Launches {
     }
 };
 
-TEST_F(CrashDeathTest, AreSentAtTheNextLaunch)
+TEST_F(CrashDeathTest, SendsCrashesAtTheNextLaunch)
 {
     const struct {
         void (*crash)();
@@ -362,7 +362,7 @@ TEST_F(CrashDeathTest, AreSentAtTheNextLaunch)
     EXPECT_EQ("", files());
 }
 
-TEST_F(CrashDeathTest, GoWithoutNamesWhereTheLaunchThatReadThemDied)
+TEST_F(CrashDeathTest, OmitsFunctionNamesIfReadingThemFailed)
 {
     EXPECT_DEATH(playUntil(giveUp), "");
     std::filesystem::rename(documents / "pending-crash", documents / "pending-crash.opened");
@@ -372,12 +372,12 @@ TEST_F(CrashDeathTest, GoWithoutNamesWhereTheLaunchThatReadThemDied)
     EXPECT_FALSE(contains(files(), "pending"));
 }
 
-TEST_F(CrashDeathTest, StillEndTheProcessByTheirSignal)
+TEST_F(CrashDeathTest, EndsTheProcessWithTheOriginalSignal)
 {
     EXPECT_EXIT(playUntil([] { raise(SIGTRAP); }), testing::KilledBySignal(SIGTRAP), "");
 }
 
-TEST_F(CrashDeathTest, AreReadAsFarAsTheyWereWritten)
+TEST_F(CrashDeathTest, ReadsIncompleteCrashFiles)
 {
     EXPECT_DEATH(playUntil(giveUp), "");
     const string whole = documents.read("pending-crash");

@@ -50,7 +50,7 @@ struct Sharing : testing::Test {
     app::Sharing sharing{config, phone};
 };
 
-TEST_F(Sharing, BringsATextToEachServiceOnceItIsRegistered)
+TEST_F(Sharing, SendsTextToRegisteredServices)
 {
     ASSERT_TRUE(holds("callAll('shareText', {text = 'too early'})"));
     EXPECT_TRUE(heard(""));
@@ -60,7 +60,7 @@ TEST_F(Sharing, BringsATextToEachServiceOnceItIsRegistered)
         EXPECT_EQ("你好", shared(service + "/0001/text.txt"));
 }
 
-TEST_F(Sharing, ReadsTheSceneFromANumberOrAText)
+TEST_F(Sharing, AcceptsTheSceneAsANumberOrAString)
 {
     ASSERT_TRUE(holds("callAll 'initSDK'"));
     int number = 0;
@@ -74,7 +74,7 @@ TEST_F(Sharing, ReadsTheSceneFromANumberOrAText)
     }
 }
 
-TEST_F(Sharing, GivesEachServiceThePictureInItsOwnWay)
+TEST_F(Sharing, ConvertsImagesForEachService)
 {
     writePicture(400, 300, 128);
     ASSERT_TRUE(
@@ -94,7 +94,7 @@ TEST_F(Sharing, GivesEachServiceThePictureInItsOwnWay)
     EXPECT_EQ("", shared("microblog/0001/thumbnail.jpg"));
 }
 
-TEST_F(Sharing, FitsAThumbnailInto200Pixels)
+TEST_F(Sharing, ScalesThumbnailsTo200Pixels)
 {
     ASSERT_TRUE(holds("callAll 'initSDK'"));
     int number = 0;
@@ -107,7 +107,7 @@ TEST_F(Sharing, FitsAThumbnailInto200Pixels)
     }
 }
 
-TEST_F(Sharing, NeverReportsSuccessForWhatWasNotShared)
+TEST_F(Sharing, ReportsAnErrorIfNothingWasShared)
 {
     phone.folder.write("damaged.png", "\x89PNG\r\n\x1a\n and no more");
     ASSERT_TRUE(holds("callAll 'initSDK'"));
@@ -124,13 +124,13 @@ TEST_F(Sharing, NeverReportsSuccessForWhatWasNotShared)
     EXPECT_FALSE(std::filesystem::exists(phone.folder / "sandbox/chat"));
 }
 
-TEST_F(Sharing, AnswersEachOfTwoSharesInOneFrame)
+TEST_F(Sharing, ReportsEachResultOfTwoSharesInOneFrame)
 {
     ASSERT_TRUE(holds("callAll 'initSDK' call('TL', 'shareText', {text = 'a'}) call('TL', 'shareText', {text = 'b'})"));
     EXPECT_TRUE(heard("onTLResponse|3|0, onTLResponse|3|0"));
 }
 
-TEST_F(Sharing, HandsAURLToTheServiceThatItsBeginningNames)
+TEST_F(Sharing, PassesURLsToTheServiceOfTheirScheme)
 {
     ASSERT_TRUE(holds("callAll 'initSDK'"));
     const struct {
@@ -153,7 +153,7 @@ TEST_F(Sharing, HandsAURLToTheServiceThatItsBeginningNames)
     }
 }
 
-TEST_F(Sharing, KeepsTheTokenOfTheMicroblog)
+TEST_F(Sharing, KeepsTheAccessTokenOfTheMicroblog)
 {
     app::WBSDKManager microblog("1", "", phone.microblog());
     microblog.initSDK();

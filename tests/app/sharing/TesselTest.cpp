@@ -57,7 +57,7 @@ string keysOf(const Dictionary& dictionary)
     return keys;
 }
 
-TEST_F(Tessel, SaysWhyAnObjectIsNotValid)
+TEST_F(Tessel, LogsWhyAnObjectIsInvalid)
 {
     using Request = SendMessageToTLReq;
     static const string longest(10240, 'x'), tooLong = longest + 'x';
@@ -94,7 +94,7 @@ TEST_F(Tessel, SaysWhyAnObjectIsNotValid)
     }
 }
 
-TEST_F(Tessel, WritesAndReadsDictionaries)
+TEST_F(Tessel, ConvertsMessagesToDictionariesAndBack)
 {
     SendMessageToTLReq request;
     request.text = "dropped";
@@ -125,7 +125,7 @@ TEST_F(Tessel, WritesAndReadsDictionaries)
     EXPECT_EQ("", keysOf(TLPACardObject().encodeToNSDict()));
 }
 
-TEST_F(Tessel, OpensTheReceiverOfEachMessageWhichTakesItOnce)
+TEST_F(Tessel, DeliversEachMessageOnce)
 {
     for (auto [type, scheme] :
         {std::pair{2, "other"}, {3, "other"}, {4, "tessel"}, {5, "tesselopenapi"}, {6, "other"}}) {
@@ -152,7 +152,7 @@ TEST_F(Tessel, OpensTheReceiverOfEachMessageWhichTakesItOnce)
     EXPECT_FALSE(TLApi::sendResp(toNobody));
 }
 
-TEST_F(Tessel, GivesBackTheCopiedTextWhenNothingElseWaits)
+TEST_F(Tessel, RestoresTheCopiedTextAfterAMessage)
 {
     phone.pasteboard().setText("copied");
     SendMessageToTLResp response;
@@ -167,7 +167,7 @@ TEST_F(Tessel, GivesBackTheCopiedTextWhenNothingElseWaits)
     EXPECT_EQ("dictInfoApp dictInfoTempPasteStr ", keysOf(record()));
 }
 
-TEST_F(Tessel, LeavesNameAndIconOfTheGameForTheCache)
+TEST_F(Tessel, PassesTheNameAndIconOfTheGameToTheCache)
 {
     test::Stage stage;
     Config config;
@@ -222,7 +222,7 @@ struct Feedback : testing::Test {
     std::time_t now = 1000;
 };
 
-TEST_F(Feedback, PostsACommentThenThePictureThenTheLinkOfBoth)
+TEST_F(Feedback, SendsACommentAndItsPictureAndLinksThem)
 {
     TLMediaMessage message;
     message.title = "T";
@@ -249,14 +249,14 @@ TEST_F(Feedback, PostsACommentThenThePictureThenTheLinkOfBoth)
     EXPECT_EQ("cid=77&productId=29001&pictureId=12", requests[2].body);
 }
 
-TEST_F(Feedback, ReportsOnceAMinute)
+TEST_F(Feedback, SendsOneReportPerMinute)
 {
     EXPECT_EQ(1u, report(nullptr));
     EXPECT_EQ(0u, report(nullptr, 60));
     EXPECT_EQ(1u, report(nullptr, 1));
 }
 
-TEST_F(Feedback, StopsAtTheFirstStepThatFails)
+TEST_F(Feedback, StopsAfterAFailedRequest)
 {
     TLImageObject image;
     image.imageData = Bytes(10485760);

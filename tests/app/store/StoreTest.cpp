@@ -50,7 +50,7 @@ struct Store : testing::Test {
     app::CIAPMgr purchases{phone.store(), phone.system(), storage};
 };
 
-TEST_F(Store, TellsThePlayerAndTheScriptsHowAPurchaseWent)
+TEST_F(Store, ReportsTheResultOfAPurchaseToThePlayerAndToScripts)
 {
     ASSERT_TRUE(holds("store.initStore()"));
     EXPECT_TRUE(phone.machine.isAwake);
@@ -82,7 +82,7 @@ TEST_F(Store, TellsThePlayerAndTheScriptsHowAPurchaseWent)
     )lua"));
 }
 
-TEST_F(Store, KeepsTheQuantitiesOfTwoPurchasesApart)
+TEST_F(Store, RecordsTheQuantityOfEachPurchase)
 {
     EXPECT_TRUE(hears(R"lua(
         store.initStore()
@@ -95,14 +95,14 @@ TEST_F(Store, KeepsTheQuantitiesOfTwoPurchasesApart)
     EXPECT_TRUE(contains(phone.folder.read("sandbox/receipts.txt"), R"("product":"castle","quantity":1,)"));
 }
 
-TEST_F(Store, ReportsAnEarlyPurchaseOnceWhenTheScriptsListen)
+TEST_F(Store, ReportsAnEarlyPurchaseOnceAfterInitStore)
 {
     EXPECT_TRUE(hears("buy 'coins'", ""));
     EXPECT_TRUE(hears("store.initStore()", "sn"));
     EXPECT_TRUE(hears("store.initStore()", ""));
 }
 
-TEST_F(Store, ReportsInTheNextRunWhatNobodyHeard)
+TEST_F(Store, ReportsUnhandledPurchasesInTheNextRun)
 {
     EXPECT_TRUE(hears("buy 'coins' buy 'hat'", ""));
     platform::SandboxStore store(phone.sandbox);
@@ -112,7 +112,7 @@ TEST_F(Store, ReportsInTheNextRunWhatNobodyHeard)
     EXPECT_EQ("", phone.folder.read("sandbox/unfinished.txt"));
 }
 
-TEST_F(Store, KeepsAPurchaseUntilItsGoodsAreOnTheDisk)
+TEST_F(Store, FinishesAPurchaseAfterTheSettingsAreSaved)
 {
     ASSERT_TRUE(holds("store.initStore()"));
     settle();
@@ -129,7 +129,7 @@ TEST_F(Store, KeepsAPurchaseUntilItsGoodsAreOnTheDisk)
     EXPECT_TRUE(contains(settings.read("data/settings.json"), "coins"));
 }
 
-TEST_F(Store, KeepsAPurchaseUntilItsReceiptIsOnTheDisk)
+TEST_F(Store, FinishesAPurchaseAfterItsReceiptIsSaved)
 {
     phone.folder.write("sandbox/receipts.txt/in the way", "");
     EXPECT_TRUE(hears("store.initStore() buy 'castle'", "sn"));
@@ -139,7 +139,7 @@ TEST_F(Store, KeepsAPurchaseUntilItsReceiptIsOnTheDisk)
     EXPECT_TRUE(hears("store.initStore() store.restoreProducts()", "sn, restored castle"));
 }
 
-TEST_F(Store, HoldsNoFrameForTheDisk)
+TEST_F(Store, WritesFilesOnAnotherThread)
 {
     static std::set<std::thread::id> writers;
     writers.clear();
@@ -161,7 +161,7 @@ TEST_F(Store, HoldsNoFrameForTheDisk)
     EXPECT_FALSE(writers.contains(std::this_thread::get_id()));
 }
 
-TEST_F(Store, WaitsForScriptsThatAreLoadedLater)
+TEST_F(Store, WaitsUntilScriptsDefineOnVerifyCheck)
 {
     EXPECT_TRUE(holds("later, onVerifyCheck = onVerifyCheck, nil store.initStore()"));
     EXPECT_TRUE(hears("buy 'coins'", ""));
@@ -170,13 +170,13 @@ TEST_F(Store, WaitsForScriptsThatAreLoadedLater)
     EXPECT_TRUE(hears("store.initStore()", ""));
 }
 
-TEST_F(Store, SellsNothingThatTheNextRunWouldNotKnow)
+TEST_F(Store, RejectsPurchasesThatItCannotSave)
 {
     phone.folder.write("sandbox", "in the way");
     EXPECT_TRUE(hears("store.initStore() buy 'coins'", "0"));
 }
 
-TEST_F(Store, CompletesReceiptsThatAKilledGameHasLeft)
+TEST_F(Store, RecoversTheReceiptsOfAKilledGame)
 {
     const std::string bought = R"({"transaction":"1","product":"castle","quantity":1,"account":"","state":1})";
     phone.folder.write("sandbox/unfinished.txt", bought + '\n');
@@ -187,7 +187,7 @@ TEST_F(Store, CompletesReceiptsThatAKilledGameHasLeft)
     EXPECT_TRUE(hears("store.restoreProducts()", "restored castle"));
 }
 
-TEST_F(Store, RestoresWhatWasBoughtAndLasts)
+TEST_F(Store, RestoresRestorableProductsOnce)
 {
     phone.folder.write("sandbox/receipts.txt", "nonsense\n{\"product\": 1}\n");
     EXPECT_TRUE(hears("store.initStore() store.restoreProducts()", ""));
@@ -195,7 +195,7 @@ TEST_F(Store, RestoresWhatWasBoughtAndLasts)
     EXPECT_TRUE(hears("store.restoreProducts()", "restored castle"));
 }
 
-TEST_F(Store, SellsNothingWithoutASoundList)
+TEST_F(Store, RejectsPurchasesWithoutAValidProductList)
 {
     for (const std::string& list :
         {std::string(), std::string("[]"), std::string(R"({"products": 1})"), std::string(100000, '[')}) {
@@ -204,7 +204,7 @@ TEST_F(Store, SellsNothingWithoutASoundList)
     }
 }
 
-TEST_F(Store, ChecksArgumentsAndGivesItsFixedAnswers)
+TEST_F(Store, ChecksArgumentsAndReturnsConstants)
 {
     EXPECT_TRUE(holds(R"lua(
         local function refuses(position, f, ...)
