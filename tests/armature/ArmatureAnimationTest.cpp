@@ -26,7 +26,7 @@ protected:
 
 }
 
-TEST_F(ArmatureAnimationTest, aBoneGoesFromKeyframeToKeyframe)
+TEST_F(ArmatureAnimationTest, InterpolatesBonesBetweenKeyframes)
 {
     const struct {
         const char *what, *keyframes;
@@ -54,7 +54,7 @@ TEST_F(ArmatureAnimationTest, aBoneGoesFromKeyframeToKeyframe)
     }
 }
 
-TEST_F(ArmatureAnimationTest, aMovementCanBePausedAndStopped)
+TEST_F(ArmatureAnimationTest, CanBePausedAndStopped)
 {
     showWith(movement("m", "'dr': 101, 'drTW': 100", "{}, {'fi': 100, 'x': 100}"));
     animation->playWithIndex(0);
@@ -69,7 +69,7 @@ TEST_F(ArmatureAnimationTest, aMovementCanBePausedAndStopped)
     }
 }
 
-TEST_F(ArmatureAnimationTest, aMovementBlendsInStartsAndCompletes)
+TEST_F(ArmatureAnimationTest, BlendsIntoAMovementAndReportsItsStartAndEnd)
 {
     showWith(
         movement("rest", "'dr': 0", "{}") + "," +
@@ -98,7 +98,7 @@ TEST_F(ArmatureAnimationTest, aMovementBlendsInStartsAndCompletes)
     EXPECT_EQ("rest:complete ", takeEvents());
 }
 
-TEST_F(ArmatureAnimationTest, aPoseCanBePlayedAgainAtItsEnd)
+TEST_F(ArmatureAnimationTest, CanPlayAPoseAgainAtItsEnd)
 {
     showWith(movement("pose", "'dr': 0", "{}"));
     int completions = 0;
@@ -111,7 +111,7 @@ TEST_F(ArmatureAnimationTest, aPoseCanBePlayedAgainAtItsEnd)
     EXPECT_EQ(5, completions);
 }
 
-TEST_F(ArmatureAnimationTest, everyLoopRaisesTheEventsOfItsKeyframes)
+TEST_F(ArmatureAnimationTest, SendsTheEventsOfKeyframesInEveryLoop)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"{'evt': 'a'}, {'fi': 4, 'evt': 'b'}, {'fi': 9, 'evt': 'c'}", "a m:start b c m:loop a b c m:loop a "},
@@ -126,7 +126,7 @@ TEST_F(ArmatureAnimationTest, everyLoopRaisesTheEventsOfItsKeyframes)
     }
 }
 
-TEST_F(ArmatureAnimationTest, aLongStepRaisesAllEventsAndAJumpNone)
+TEST_F(ArmatureAnimationTest, SendsAllEventsOfALongStepButNoneOfAJump)
 {
     showWith(movement("m", "'dr': 21", "{}, {'fi': 5, 'evt': 'a'}, {'fi': 10, 'evt': 'b'}, {'fi': 20}"));
     animation->play("m");
@@ -138,7 +138,7 @@ TEST_F(ArmatureAnimationTest, aLongStepRaisesAllEventsAndAJumpNone)
     EXPECT_EQ(15, animation->getCurrentFrameIndex());
 }
 
-TEST_F(ArmatureAnimationTest, aDelayedTrackAndASpeedShiftTime)
+TEST_F(ArmatureAnimationTest, AppliesDelaysAndSpeeds)
 {
     showWith(movement("m", "'dr': 101, 'drTW': 100, 'sc': 0.5", "{}, {'fi': 100, 'x': 100}", "'dl': 0.25, "));
     animation->play("m");
@@ -150,7 +150,7 @@ TEST_F(ArmatureAnimationTest, aDelayedTrackAndASpeedShiftTime)
     EXPECT_NEAR(10, pose("a").x, 1e-3);
 }
 
-TEST_F(ArmatureAnimationTest, aListPlaysInOrderUntilSomethingElseIsPlayed)
+TEST_F(ArmatureAnimationTest, PlaysAListUntilAnotherMovementIsPlayed)
 {
     showWith(movement("a", "'dr': 2", "{}, {'fi': 1, 'evt': 'end'}") + "," + movement("b", "'dr': 2", "{}") + "," +
              movement("pose", "'dr': 0", "{}"));
@@ -172,7 +172,7 @@ TEST_F(ArmatureAnimationTest, aListPlaysInOrderUntilSomethingElseIsPlayed)
     EXPECT_EQ("", animation->getCurrentMovementID());
 }
 
-TEST_F(ArmatureAnimationTest, keyframesChangeTheDisplayUnlessItIsForced)
+TEST_F(ArmatureAnimationTest, ChangesTheDisplayUnlessItIsForced)
 {
     showWith(movement("m", "'dr': 9", "{}, {'fi': 3, 'dI': 1}, {'fi': 6, 'dI': -1}") + ", {'name': 'other', 'dr': 9}");
     armature->setPosition(4, 28);
@@ -194,7 +194,7 @@ TEST_F(ArmatureAnimationTest, keyframesChangeTheDisplayUnlessItIsForced)
     EXPECT_EQ('.', look()[0]);
 }
 
-TEST_F(ArmatureAnimationTest, keyframesTintWithTheArmatureAndWithinRange)
+TEST_F(ArmatureAnimationTest, MultipliesTintsWithTheArmatureAndClampsThem)
 {
     showWith(movement("m", "'dr': 11", "{'color': {'a': 128}, 'twE': 26}, {'fi': 10}") + "," +
              movement("plain", "'dr': 2", "{}"));
@@ -212,7 +212,7 @@ TEST_F(ArmatureAnimationTest, keyframesTintWithTheArmatureAndWithinRange)
     EXPECT_EQ(128, skin->getOpacity());
 }
 
-TEST_F(ArmatureAnimationTest, aKeyframeStartsTheMovementOfANestedArmature)
+TEST_F(ArmatureAnimationTest, StartsTheMovementsOfNestedArmatures)
 {
     define("inner", "{'name': 'a'}", movement("m", "'dr': 2, 'lp': false", "{}"));
     manager()->addArmatureFileInfo(write("x.xml", R"(<s>
@@ -229,7 +229,7 @@ TEST_F(ArmatureAnimationTest, aKeyframeStartsTheMovementOfANestedArmature)
     EXPECT_EQ(3, completions);
 }
 
-TEST_F(ArmatureAnimationTest, theListenerOfANestedArmatureMayStartAnotherMovement)
+TEST_F(ArmatureAnimationTest, AllowsAListenerOfANestedArmatureToStartAnotherMovement)
 {
     define("inner", "{'name': 'a'}", movement("m", "'dr': 2", "{}"));
     manager()->addArmatureFileInfo(write("x.xml", R"(<s>
@@ -249,7 +249,7 @@ TEST_F(ArmatureAnimationTest, theListenerOfANestedArmatureMayStartAnotherMovemen
     EXPECT_NEAR(10, pose("b").x, 1e-3);
 }
 
-TEST_F(ArmatureAnimationTest, slowMotionIsForWhatNestedArmaturesPlay)
+TEST_F(ArmatureAnimationTest, AppliesItsSpeedToRunningMovementsOfNestedArmatures)
 {
     define("inner", "{'name': 'a'}", movement("m", "'dr': 21, 'lp': false", "{}, {'fi': 20, 'x': 100}"));
     define("x", "{'name': 'a', 'display_data': [{'displayType': 1, 'name': 'inner'}]}", test::standing({"a"}));

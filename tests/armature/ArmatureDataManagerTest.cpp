@@ -31,7 +31,7 @@ protected:
 
 }
 
-TEST_F(ArmatureDataManagerTest, aFileIsReadOnceAndTakesAlongWhatItBrought)
+TEST_F(ArmatureDataManagerTest, ReadsAFileOnceAndRemovesItsData)
 {
     manager()->addArmatureFileInfo(bolt);
     const cc::RefPtr data = manager()->getArmatureData("bolt");
@@ -51,7 +51,7 @@ TEST_F(ArmatureDataManagerTest, aFileIsReadOnceAndTakesAlongWhatItBrought)
     EXPECT_NE(nullptr, Armature::create("bolt"));
 }
 
-TEST_F(ArmatureDataManagerTest, whatTwoFilesBroughtStaysWithTheOther)
+TEST_F(ArmatureDataManagerTest, KeepsDataThatAnotherFileAlsoContains)
 {
     const auto add = [this](const std::string& name) {
         const std::string path = write(name + ".json", "{'armature_data': [{'name': 'axe'}, {'name': '" + name +
@@ -69,7 +69,7 @@ TEST_F(ArmatureDataManagerTest, whatTwoFilesBroughtStaysWithTheOther)
     EXPECT_TRUE(manager()->getArmatureDatas().empty() && manager()->getTextureDatas().empty());
 }
 
-TEST_F(ArmatureDataManagerTest, filesLoadInTheBackgroundInTheirOrder)
+TEST_F(ArmatureDataManagerTest, LoadsFilesInTheBackgroundInOrder)
 {
     request(bolt);
     request(bolt);
@@ -84,7 +84,7 @@ TEST_F(ArmatureDataManagerTest, filesLoadInTheBackgroundInTheirOrder)
     EXPECT_NE(nullptr, manager()->getAnimationData("x"));
 }
 
-TEST_F(ArmatureDataManagerTest, aFileMayComeLateBeNeededEarlyOrBeGivenUp)
+TEST_F(ArmatureDataManagerTest, AllowsLoadingAndRemovingAFileDuringItsBackgroundLoad)
 {
     const std::string text = "{'armature_data': [{'name': 'late'}]}", path = folder / "late.json";
     manager()->addArmatureFileInfo(path);
@@ -109,7 +109,7 @@ TEST_F(ArmatureDataManagerTest, aFileMayComeLateBeNeededEarlyOrBeGivenUp)
     EXPECT_EQ(2, logLines);
 }
 
-TEST_F(ArmatureDataManagerTest, whoeverIsToldMayAskForMoreOrEndItAll)
+TEST_F(ArmatureDataManagerTest, AllowsACallbackToLoadFilesOrDestroyTheManager)
 {
     manager()->addArmatureFileInfoAsync(write("a.json", "{}"), [&](float) { request(write("b.json", "{}")); });
     waitFor(1);

@@ -46,7 +46,7 @@ std::string repeated(
 
 }
 
-TEST_F(ArmatureFileTest, theVersionOfJsonDecidesHowKeyframesAreRead)
+TEST_F(ArmatureFileTest, ReadsKeyframesOfEachJsonVersion)
 {
     const std::string frames = "{'dr': 3, 'fi': 1, 'kX': 3, 'x': 5, 'color': {'a': 9}}, {'dr': 2, 'fi': 7, 'kX': -3, "
                                "'twE': 2, 'evt': 'e', 'twEP': [1, 'x']}";
@@ -74,7 +74,7 @@ TEST_F(ArmatureFileTest, theVersionOfJsonDecidesHowKeyframesAreRead)
     }
 }
 
-TEST_F(ArmatureFileTest, jsonNamesItsOtherFilesFromItsFolder)
+TEST_F(ArmatureFileTest, FindsOtherFilesRelativeToTheJsonFile)
 {
     const ArmatureFile file = readJsonArmatures(test::json(R"({'config_file_path': ['a.b.png', 'c', 7, 'd'],
         'armature_data': [{'bone_data': [{'display_data': [{'displayType': 2, 'plist': 'p.plist'}]}]}],
@@ -85,7 +85,7 @@ TEST_F(ArmatureFileTest, jsonNamesItsOtherFilesFromItsFolder)
     EXPECT_EQ(2, file.textures[0]->getContourData(0)->vertexList[0].x);
 }
 
-TEST_F(ArmatureFileTest, xmlIsTurnedIntoPointsAndRadiansSeenFromTheParent)
+TEST_F(ArmatureFileTest, ConvertsXmlToPointsAndRadiansRelativeToTheParent)
 {
     const ArmatureFile file = readXmlArmatures(xml("1.5", R"(
         <b name='b'><f dr='4' x='10' y='30' kX='90' kY='90'/><f dr='2' x='5'/></b>
@@ -114,7 +114,7 @@ TEST_F(ArmatureFileTest, xmlIsTurnedIntoPointsAndRadiansSeenFromTheParent)
     EXPECT_EQ(cc::Vec2(1, -2), file.textures[0]->getContourData(0)->vertexList[0]);
 }
 
-TEST_F(ArmatureFileTest, newerXmlHasPrefixedCoordinates)
+TEST_F(ArmatureFileTest, ReadsPrefixedCoordinatesOfNewerXml)
 {
     const ArmatureFile file =
         readXmlArmatures(xml("2.0", "<b name='a'><f x='1' y='1' any_x='2' any_y='3'/></b>"), "", nullptr);
@@ -123,7 +123,7 @@ TEST_F(ArmatureFileTest, newerXmlHasPrefixedCoordinates)
     EXPECT_EQ(cc::Vec2(1, 0), cc::Vec2(file.textures[0]->pivotX, file.textures[0]->pivotY));
 }
 
-TEST_F(ArmatureFileTest, damagedAndHostileFilesDoNoHarm)
+TEST_F(ArmatureFileTest, SurvivesDamagedAndHostileFiles)
 {
     const auto bones = [](const std::string& list) {
         return "{'armature_data': [{'name': 'x', 'bone_data': [" + list + "]}]}";

@@ -33,7 +33,7 @@ void expectNear(const cc::Vec2& expected, const cc::Vec2& actual)
 
 }
 
-TEST_F(ArmatureTest, bonesFollowTheirParentsAndKeepTheirRestPose)
+TEST_F(ArmatureTest, MovesBonesWithTheirParents)
 {
     showArm();
     EXPECT_EQ(".r../.g../..../..../", look());
@@ -49,7 +49,7 @@ TEST_F(ArmatureTest, bonesFollowTheirParentsAndKeepTheirRestPose)
     EXPECT_EQ("..../...r/...g/..../", look());
 }
 
-TEST_F(ArmatureTest, knowsWhereItsBonesAreInTheWorld)
+TEST_F(ArmatureTest, FindsBonesInWorldSpace)
 {
     showArm()->setScale(2);
     stage.step();
@@ -66,7 +66,7 @@ TEST_F(ArmatureTest, knowsWhereItsBonesAreInTheWorld)
     EXPECT_EQ(hand, armature->getBoneAtPoint(5, 27));
 }
 
-TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
+TEST_F(ArmatureTest, ShowsAnyNodeAsTheDisplayOfABone)
 {
     showArm();
     stage.step();
@@ -112,7 +112,7 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     armature->removeFromParent();   // breaks the cycle, in which the two nodes own each other
 }
 
-TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)
+TEST_F(ArmatureTest, AppliesTheDrawingOrderAndBlendingOfKeyframes)
 {
     define("x",
         "{'name': 'a', 'z': 1, 'display_data': [{'name': 'r'}]}, {'name': 'b', 'display_data': [{'name': 'g'}]}",
@@ -128,7 +128,7 @@ TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)
     }
 }
 
-TEST_F(ArmatureTest, aNestedArmatureGoesWithItsBone)
+TEST_F(ArmatureTest, MovesANestedArmatureWithItsBone)
 {
     showArm()->removeFromParent();
     define("body", "{'name': 'a', 'x': 8, 'display_data': [{'displayType': 1, 'name': 'arm'}]}", standing({"a"}));
@@ -144,7 +144,7 @@ TEST_F(ArmatureTest, aNestedArmatureGoesWithItsBone)
     EXPECT_EQ(nullptr, bone->getChildArmature());
 }
 
-TEST_F(ArmatureTest, aNestedArmatureCanBeMovedAsAWhole)
+TEST_F(ArmatureTest, AppliesTheTransformOfANestedArmature)
 {
     const std::string arm = "'display_data': [{'displayType': 1, 'name': 'arm'}]}";
     showArm()->removeFromParent();
@@ -179,7 +179,7 @@ TEST_F(ArmatureTest, aNestedArmatureCanBeMovedAsAWhole)
     }
 }
 
-TEST_F(ArmatureTest, particlesAreSteppedByTheirBoneAndMayOutliveIt)
+TEST_F(ArmatureTest, ShowsParticlesThatMayOutliveIt)
 {
     const cc::RefPtr particles = cc::ParticleSystemQuad::createWithTotalParticles(5);
     particles->getSettings().emissionRate = 100;
@@ -191,7 +191,7 @@ TEST_F(ArmatureTest, particlesAreSteppedByTheirBoneAndMayOutliveIt)
     EXPECT_EQ(nullptr, particles->getParent());
 }
 
-TEST_F(ArmatureTest, particlesStartAgainEachTimeTheyAreShown)
+TEST_F(ArmatureTest, RestartsParticlesWhenTheyAreShown)
 {
     const cc::RefPtr particles = cc::ParticleSystemQuad::createWithTotalParticles(5);
     particles->getSettings().emissionRate = 100;
@@ -207,7 +207,7 @@ TEST_F(ArmatureTest, particlesStartAgainEachTimeTheyAreShown)
     }
 }
 
-TEST_F(ArmatureTest, particlesMayTakeThemselvesAwayAsTheyAreUpdated)
+TEST_F(ArmatureTest, AllowsParticlesToRemoveThemselvesDuringAnUpdate)
 {
     Bone* arm = showArm()->getBone("arm");
     auto* particles = cc::ParticleSystemQuad::createWithTotalParticles(5);
@@ -222,7 +222,7 @@ TEST_F(ArmatureTest, particlesMayTakeThemselvesAwayAsTheyAreUpdated)
     EXPECT_EQ(nullptr, arm->getDisplayRenderNode());
 }
 
-TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
+TEST_F(ArmatureTest, AllowsChangesOfTheBoneHierarchy)
 {
     showArm();
     Bone *arm = armature->getBone("arm"), *hand = armature->getBone("hand");
@@ -240,7 +240,7 @@ TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
     EXPECT_EQ(1, armature->getBoneDic().size());
 }
 
-TEST_F(ArmatureTest, whatABoneCarriesGoesWithItOrHangsOnTheNextOne)
+TEST_F(ArmatureTest, RemovesABoneWithOrWithoutItsChildren)
 {
     showArm();
     armature->removeBone(armature->getBone("arm"), false);
@@ -255,7 +255,7 @@ TEST_F(ArmatureTest, whatABoneCarriesGoesWithItOrHangsOnTheNextOne)
     EXPECT_TRUE(armature->getBoneDic().empty() && armature->getChildren().empty());
 }
 
-TEST_F(ArmatureTest, aBoneCanMoveToAnotherArmature)
+TEST_F(ArmatureTest, AllowsABoneToMoveToAnotherArmature)
 {
     Armature* former = showArm();
     Bone* hand = former->getBone("hand");
@@ -268,7 +268,7 @@ TEST_F(ArmatureTest, aBoneCanMoveToAnotherArmature)
     EXPECT_EQ(0, former->getBone("arm")->getChildrenCount());
 }
 
-TEST_F(ArmatureTest, whatABoneHasShownCanBeUsedAnywhere)
+TEST_F(ArmatureTest, AllowsOtherParentsForRemovedDisplays)
 {
     Bone* hand = showArm()->getBone("hand");
     const cc::RefPtr<cc::Node> skin = hand->getDisplayRenderNode();
@@ -293,7 +293,7 @@ TEST_F(ArmatureTest, whatABoneHasShownCanBeUsedAnywhere)
     EXPECT_EQ("..r./..g./..../g.../", look());
 }
 
-TEST_F(ArmatureTest, aFlashLeavesHalfTransparentPicturesAsTheyWere)
+TEST_F(ArmatureTest, RestoresTheBlendFunctionAfterAFlash)
 {
     const auto png = cc::writePNG(std::array<std::uint8_t, 4>{255, 128, 0, 128}, 1, 1, true);
     folder.write("soft.png", {png.begin(), png.end()});
@@ -314,7 +314,7 @@ TEST_F(ArmatureTest, aFlashLeavesHalfTransparentPicturesAsTheyWere)
     }
 }
 
-TEST_F(ArmatureTest, aBatchNodeGroupsOnlyItsArmatures)
+TEST_F(ArmatureTest, BatchNodesGroupOnlyArmatures)
 {
     auto* batch = BatchNode::create();
     stage.scene()->addChild(batch);
