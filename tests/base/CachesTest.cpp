@@ -6,7 +6,7 @@
 
 namespace cc {
 
-TEST(Caches, ThePurgeRepeatsAndTheEndComesOnce)
+TEST(Caches, CallPurgeHandlersRepeatedlyAndEndHandlersOnce)
 {
     std::string calls;
     caches::onPurge([&] { calls += "p"; });
@@ -32,7 +32,7 @@ struct Pantry : Shared<Pantry> {
     static inline int purges = 0;
 };
 
-TEST(Caches, TheSharedOneMayBeginAnewAndIsToldOnce)
+TEST(Caches, SharedInstancesCanBeRecreatedAndArePurgedOnce)
 {
     for (int life = 0; life < 3; ++life) {
         auto* pantry = Pantry::getInstance();

@@ -11,7 +11,7 @@ RefPtr<Probe> makeProbe(std::function<void()> onDeath = {}) { return makeRef<Pro
 
 }
 
-TEST(Vector, HoldsAReferenceForEachPlace)
+TEST(Vector, RetainsAnObjectForEachElement)
 {
     const auto a = makeProbe(), b = makeProbe();
     Vector<Ref*> objects{a, b, a, a};
@@ -35,7 +35,7 @@ TEST(Vector, HoldsAReferenceForEachPlace)
     EXPECT_GE(objects.capacity(), 6);
 }
 
-TEST(Vector, ADestructorNeverMeetsADeadObjectInIt)
+TEST(Vector, ContainsNoDestroyedObjectsDuringADestructor)
 {
     Vector<Ref*> objects;
     const auto look = [&] {
@@ -56,7 +56,7 @@ TEST(Vector, ADestructorNeverMeetsADeadObjectInIt)
     EXPECT_EQ(objects.size(), 1);   // objects that were added during `clear` stay
 }
 
-TEST(Map, ReplacesWithoutLosingWhatItHolds)
+TEST(Map, RetainsItsValuesWhenTheyAreReplaced)
 {
     int deaths = 0;
     Map<std::string, Probe*> map;

@@ -17,7 +17,7 @@ Data dataFrom(std::string_view text)
 
 }
 
-TEST(Data, CopiesAreItsOwn)
+TEST(Data, CopiesAreIndependent)
 {
     Data data = dataFrom("abc"), copy = data;
     copy.getBytes()[0] = 'x';
@@ -32,7 +32,7 @@ TEST(Data, CopiesAreItsOwn)
     EXPECT_TRUE(data.isNull());
 }
 
-TEST(Data, TakesPartsOfItself)
+TEST(Data, CanBeAssignedAPartOfItself)
 {
     Data data = dataFrom("abcdef");
     data.copy(data.getBytes() + 2, 3);
@@ -43,7 +43,7 @@ TEST(Data, TakesPartsOfItself)
     EXPECT_EQ(data.getSize(), 1);
 }
 
-TEST(Data, EndsWithAZeroForReadersOfText)
+TEST(Data, IsNullTerminated)
 {
     Data data = dataFrom("abcdef");
     EXPECT_STREQ(data.text().data(), "abcdef");

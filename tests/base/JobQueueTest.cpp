@@ -18,7 +18,7 @@ struct JobQueueTest : testing::Test {
     std::string story;   // small letters for jobs, capitals for their callbacks on the main thread
 };
 
-TEST_F(JobQueueTest, LeadsEachJobBackInOrder)
+TEST_F(JobQueueTest, RunsJobsAndTheirCallbacksInOrder)
 {
     JobQueue queue("test");
     queue.run([&](std::stop_token) { queue.post([&] { story += "P"; }); }, [&] { story += "A"; }, scheduler);
@@ -28,7 +28,7 @@ TEST_F(JobQueueTest, LeadsEachJobBackInOrder)
     EXPECT_EQ(queue.size(), 0u);
 }
 
-TEST_F(JobQueueTest, StopsTheRunningJobAndDropsTheRest)
+TEST_F(JobQueueTest, StopsTheRunningJobAndDropsOthersWhenItIsDestroyed)
 {
     auto queue = std::make_unique<JobQueue>("test");
     JobQueue& ending = *queue;
@@ -48,7 +48,7 @@ TEST_F(JobQueueTest, StopsTheRunningJobAndDropsTheRest)
     EXPECT_EQ(story, "a");
 }
 
-TEST_F(JobQueueTest, WhatFollowsMayDestroyTheQueueOrStartItAgain)
+TEST_F(JobQueueTest, CanBeEndedOrDestroyedByACallback)
 {
     auto queue = std::make_unique<JobQueue>("test");
     const auto nothing = [](std::stop_token) {};

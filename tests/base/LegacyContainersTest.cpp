@@ -23,7 +23,7 @@ __Array* arrayOf(std::string_view letters)
 
 }
 
-TEST(LegacyString, Converts)
+TEST(LegacyString, ConvertsToNumbersAndBooleans)
 {
     EXPECT_EQ(__String::create("12abc")->intValue(), 12);
     EXPECT_EQ(__String::create("-1")->uintValue(), 4294967295u);
@@ -39,7 +39,7 @@ TEST(LegacyString, Converts)
     EXPECT_FALSE(__String::create("1")->isEqual(__Integer::create(1)));
 }
 
-TEST(LegacyArray, KeepsItsOrder)
+TEST(LegacyArray, InsertsReplacesAndRemovesObjects)
 {
     auto* array = arrayOf("abcde");
     auto change = [&](auto change) {
@@ -59,7 +59,7 @@ TEST(LegacyArray, KeepsItsOrder)
     EXPECT_EQ(array->getRandomObject(), nullptr);
 }
 
-TEST(LegacyArray, AScriptMayGiveAnyNumber)
+TEST(LegacyArray, IgnoresInvalidIndices)
 {
     auto* array = arrayOf("ab");
     for (std::ptrdiff_t index : {-1, 3, 1 << 30}) {
@@ -74,7 +74,7 @@ TEST(LegacyArray, AScriptMayGiveAnyNumber)
     EXPECT_EQ(__Array::createWithCapacity(4294967295)->count(), 0);
 }
 
-TEST(LegacyArray, ARemovalMayLeaveTheReferenceToTheCaller)
+TEST(LegacyArray, CanRemoveAnObjectWithoutReleasingIt)
 {
     const auto object = makeRef<__Integer>(1);
     auto* array = __Array::createWithObject(object);
@@ -83,7 +83,7 @@ TEST(LegacyArray, ARemovalMayLeaveTheReferenceToTheCaller)
     object->release();
 }
 
-TEST(LegacyArray, ComparesAndCopiesObjectsAndClonesTheirContent)
+TEST(LegacyArray, CanBeComparedCopiedAndCloned)
 {
     auto* array = arrayOf("ab");
     auto* copy = __Array::createWithArray(array);
@@ -97,7 +97,7 @@ TEST(LegacyArray, ComparesAndCopiesObjectsAndClonesTheirContent)
     EXPECT_FALSE(clone->isEqualToArray(array));
 }
 
-TEST(LegacyArray, StandsOnFunctions)
+TEST(LegacyArray, SupportsCFunctions)
 {
     const auto object = makeRef<__Integer>(1), other = makeRef<__Integer>(2);
     _ccArray* array = ccArrayNew(0);
@@ -114,7 +114,7 @@ TEST(LegacyArray, StandsOnFunctions)
     EXPECT_EQ(object->getReferenceCount() + other->getReferenceCount(), 2u);
 }
 
-TEST(LegacyContainers, HandThemselvesToAVisitor)
+TEST(LegacyContainers, AcceptVisitors)
 {
     struct : DataVisitor {
         void visit(const __String* text) override { seen += text->getCString(); }
@@ -128,7 +128,7 @@ TEST(LegacyContainers, HandThemselvesToAVisitor)
     EXPECT_EQ(visitor.seen, "text 20");
 }
 
-TEST(LegacyDictionary, FindsByTextAndByNumber)
+TEST(LegacyDictionary, FindsObjectsByStringOrIntegerKeys)
 {
     auto* dictionary = __Dictionary::create();
     const auto old = makeRef<__Integer>(1);

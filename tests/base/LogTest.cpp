@@ -4,7 +4,7 @@
 
 namespace cc {
 
-TEST(Log, WritesOneLineAndHandsItOn)
+TEST(Log, WritesALineAndPassesItToTheSink)
 {
     static std::string sunk;
     setLogSink([](std::string_view line) { sunk += line; });

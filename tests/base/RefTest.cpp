@@ -14,7 +14,7 @@ void endFrame() { PoolManager::getInstance()->getCurrentPool()->clear(); }
 
 }
 
-TEST(Ref, NumbersAreNeverSharedNotEvenBetweenThreads)
+TEST(Ref, HasAUniqueIdOnAnyThread)
 {
     std::vector<unsigned> numbers[4];
     std::vector<std::jthread> threads;
@@ -29,7 +29,7 @@ TEST(Ref, NumbersAreNeverSharedNotEvenBetweenThreads)
     EXPECT_FALSE(all.contains(0));
 }
 
-TEST(AutoreleasePool, GivesUpOneReferenceForEachTimeAnObjectWasAdded)
+TEST(AutoreleasePool, ReleasesAnObjectOnceForEachAutorelease)
 {
     int deaths = 0;
     auto* forgotten = autoreleased<Probe>([&] { ++deaths; });
@@ -45,7 +45,7 @@ TEST(AutoreleasePool, GivesUpOneReferenceForEachTimeAnObjectWasAdded)
     EXPECT_EQ(deaths, 2);
 }
 
-TEST(AutoreleasePool, WhatADestructorAddsWaitsForTheNextFrame)
+TEST(AutoreleasePool, KeepsObjectsThatADestructorAddsUntilTheNextFrame)
 {
     int deaths = 0;
     autoreleased<Probe>([&] {
@@ -58,7 +58,7 @@ TEST(AutoreleasePool, WhatADestructorAddsWaitsForTheNextFrame)
     EXPECT_EQ(deaths, 1000);
 }
 
-TEST(AutoreleasePool, ANewerPoolTakesOverUntilItEnds)
+TEST(AutoreleasePool, CanBeNested)
 {
     auto* below = PoolManager::getInstance()->getCurrentPool();
     int deaths = 0;
@@ -71,7 +71,7 @@ TEST(AutoreleasePool, ANewerPoolTakesOverUntilItEnds)
     EXPECT_EQ(PoolManager::getInstance()->getCurrentPool(), below);
 }
 
-TEST(PoolManager, StartsAfreshAfterItsEnd)
+TEST(PoolManager, CanBeUsedAfterItsDestruction)
 {
     int deaths = 0;
     autoreleased<Probe>([&] { autoreleased<Probe>([&] { ++deaths; }); });

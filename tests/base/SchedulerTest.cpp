@@ -49,7 +49,7 @@ protected:
 
 }
 
-TEST_F(SchedulerTest, CallsInTheOrderOfPriorities)
+TEST_F(SchedulerTest, CallsTargetsInOrderOfPriority)
 {
     scheduler.scheduleUpdate(&a, 3, false);
     scheduler.scheduleUpdate(&b, 0, false);
@@ -61,7 +61,7 @@ TEST_F(SchedulerTest, CallsInTheOrderOfPriorities)
     EXPECT_EQ(Target::order, "ecbda");
 }
 
-TEST_F(SchedulerTest, WhoIsUnscheduledDuringAnUpdateIsNotCalledAgain)
+TEST_F(SchedulerTest, DoesNotCallTargetsThatWereUnscheduledDuringAnUpdate)
 {
     a.onCall = [&] {
         scheduler.unscheduleUpdate(&a);
@@ -72,7 +72,7 @@ TEST_F(SchedulerTest, WhoIsUnscheduledDuringAnUpdateIsNotCalledAgain)
     EXPECT_EQ(Target::order, "acc");
 }
 
-TEST_F(SchedulerTest, WhoGetsTheAddressOfADeadOneHasItsOwnPriority)
+TEST_F(SchedulerTest, GivesANewTargetAtAReusedAddressItsOwnPriority)
 {
     a.onCall = [&] {
         scheduler.forget(&b);
@@ -86,7 +86,7 @@ TEST_F(SchedulerTest, WhoGetsTheAddressOfADeadOneHasItsOwnPriority)
     EXPECT_EQ(Target::order, "aba");
 }
 
-TEST_F(SchedulerTest, WhoComesBackInTheSameUpdateKeepsOnlyItsPriority)
+TEST_F(SchedulerTest, KeepsThePriorityOfATargetThatIsRescheduledDuringAnUpdate)
 {
     a.onCall = [&] {
         scheduler.unscheduleUpdate(&a);
@@ -103,7 +103,7 @@ TEST_F(SchedulerTest, WhoComesBackInTheSameUpdateKeepsOnlyItsPriority)
     EXPECT_EQ(Target::order, "abAbbZ");
 }
 
-TEST_F(SchedulerTest, WhoIsNewTakesPartWhenItsTurnIsYetToCome)
+TEST_F(SchedulerTest, CallsNewTargetsInTheSameUpdateIfTheyComeLater)
 {
     a.onCall = [&] {
         scheduler.scheduleUpdate(&b, -1, false);
@@ -117,14 +117,14 @@ TEST_F(SchedulerTest, WhoIsNewTakesPartWhenItsTurnIsYetToCome)
     EXPECT_EQ(Target::order, "adbacd");
 }
 
-TEST_F(SchedulerTest, ATimerWaitsItsDelayAndThenRepeats)
+TEST_F(SchedulerTest, TimersFireAfterTheirDelayAndRepeat)
 {
     scheduler.schedule(tick, &a, 0.5f, 2, 1, false);
     run(20);
     EXPECT_EQ(a.calls, (std::vector{1.0f, 0.5f, 0.5f}));
 }
 
-TEST_F(SchedulerTest, ATimerFiresOnceAStepHoweverLong)
+TEST_F(SchedulerTest, TimersFireOncePerStep)
 {
     scheduler.schedule(tick, &a, 0.5f, false);
     run(1);
@@ -137,7 +137,7 @@ TEST_F(SchedulerTest, ATimerFiresOnceAStepHoweverLong)
     EXPECT_EQ(a.calls, (std::vector{2.0f, 0.5f, 1.0f}));
 }
 
-TEST_F(SchedulerTest, ATimerCanScheduleItselfAnewWhenItFiresLast)
+TEST_F(SchedulerTest, TimersCanRescheduleThemselvesInTheirLastCall)
 {
     a.onCall = [&] { scheduler.schedule(tick, &a, 0, 0, 0.5f, false); };
     scheduler.schedule(tick, &a, 0, 0, 0.5f, false);
@@ -145,13 +145,13 @@ TEST_F(SchedulerTest, ATimerCanScheduleItselfAnewWhenItFiresLast)
     EXPECT_EQ(a.calls.size(), 4u);
 }
 
-TEST_F(SchedulerTest, TimersMayUnscheduleOneAnother)
+TEST_F(SchedulerTest, TimersCanUnscheduleEachOther)
 {
     scheduler.schedule(tick, &a, 0, false);
     scheduler.schedule(tock, &a, 0, false);
     scheduler.schedule(tick, &b, 0, false);
     run(1);
-    // Removes the timer before the running one; none may be skipped.
+    // Removes a timer that is called before the running timer. The timers after it must not be skipped.
     a.onTock = [&] { scheduler.unschedule(tick, &a); };
     run(2);
     EXPECT_EQ(a.calls, (std::vector{0.25f, -0.25f, -0.25f}));
@@ -166,7 +166,7 @@ TEST_F(SchedulerTest, TimersMayUnscheduleOneAnother)
     EXPECT_EQ(b.calls.size(), 2u);
 }
 
-TEST_F(SchedulerTest, ATargetMayDieInItsOwnCall)
+TEST_F(SchedulerTest, TargetsCanBeReleasedInTheirOwnCallback)
 {
     for (const bool isTimer : {false, true}) {
         auto* mortal = new Target("m");
@@ -182,7 +182,7 @@ TEST_F(SchedulerTest, ATargetMayDieInItsOwnCall)
     EXPECT_EQ(Target::order, "mm");
 }
 
-TEST_F(SchedulerTest, APausedTargetKeepsItsTime)
+TEST_F(SchedulerTest, PausedTimersKeepTheirElapsedTime)
 {
     scheduler.schedule(tick, &a, 1, false);
     scheduler.scheduleUpdate(&a, 0, false);
@@ -195,7 +195,7 @@ TEST_F(SchedulerTest, APausedTargetKeepsItsTime)
     EXPECT_EQ(a.calls.back(), 1);
 }
 
-TEST_F(SchedulerTest, TheTimeScaleHoldsForAll)
+TEST_F(SchedulerTest, TheTimeScaleAppliesToAllCallbacks)
 {
     scheduler.setTimeScale(0.5f);
     scheduler.scheduleUpdate(&a, 0, false);
@@ -246,7 +246,7 @@ TEST_F(SchedulerTest, ScriptTimersFireUntilTheyAreUnscheduled)
     EXPECT_EQ(alive.use_count(), 1);
 }
 
-TEST_F(SchedulerTest, WhoDeliversWithoutEndLeavesTimeForOthersAndForTheFrame)
+TEST_F(SchedulerTest, EndlessDeliveriesDoNotBlockTheFrame)
 {
     for (Target* target : {&a, &b})
         scheduler.startDelivery(target, [target] {
@@ -265,7 +265,7 @@ TEST_F(SchedulerTest, WhoDeliversWithoutEndLeavesTimeForOthersAndForTheFrame)
     EXPECT_EQ(Target::order, "baba");
 }
 
-TEST_F(SchedulerTest, WhoHasDeliveredEnoughWaitsForTheNextUpdateWhileOthersGoOn)
+TEST_F(SchedulerTest, DeliveriesRepeatUntilTheyReturnFalse)
 {
     scheduler.startDelivery(&a, [&] {
         a.call(0);
@@ -279,7 +279,7 @@ TEST_F(SchedulerTest, WhoHasDeliveredEnoughWaitsForTheNextUpdateWhileOthersGoOn)
     EXPECT_EQ(Target::order, "baaa");
 }
 
-TEST_F(SchedulerTest, FunctionsOfOtherThreadsRunAfterEverythingElse)
+TEST_F(SchedulerTest, FunctionsFromOtherThreadsRunAtTheEndOfAnUpdate)
 {
     scheduler.scheduleUpdate(&a, 0, false);
     std::jthread([&] {

@@ -5,7 +5,7 @@
 
 namespace cc {
 
-TEST(ScriptEngine, IsToldOfTheDeathOfWhatItKnows)
+TEST(ScriptEngine, IsNotifiedWhenAScriptObjectIsDestroyed)
 {
     FakeScriptEngine engine;
     {
@@ -22,7 +22,7 @@ TEST(ScriptEngine, IsToldOfTheDeathOfWhatItKnows)
     EXPECT_EQ(engine.removedObjects, std::vector{const_cast<ScriptObject*>(seen)});
 }
 
-TEST(ScriptEngine, OneThatMirrorsEverythingIsToldOfEveryDeath)
+TEST(ScriptEngine, IsNotifiedOfAllDestroyedObjectsIfItMirrorsThem)
 {
     FakeScriptEngine engine(kScriptTypeMirrored);
     {
@@ -31,7 +31,7 @@ TEST(ScriptEngine, OneThatMirrorsEverythingIsToldOfEveryDeath)
     EXPECT_EQ(engine.removedObjects.size(), 1u);
 }
 
-TEST(ScriptEngine, WithoutOneEventsGoNowhere)
+TEST(ScriptEngine, EventsReturnZeroWithoutAnEngine)
 {
     EXPECT_EQ(sendScriptEvent(SchedulerScriptData{1, 0}), 0);
     FakeScriptEngine engine;

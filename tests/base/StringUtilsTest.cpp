@@ -4,7 +4,7 @@
 
 namespace cc::StringUtils {
 
-TEST(Text, FormatsAnyLengthUpToItsLimit)
+TEST(Text, FormatsTextsUpToTheMaximumLength)
 {
     EXPECT_EQ(format("%d%s", 5, "x"), "5x");
     for (int length : {0, 255, 256, 5000, 102399}) EXPECT_EQ(format("%*s", length, ""), std::string(length, ' '));
@@ -29,7 +29,7 @@ TEST(Text, ConvertsBetweenUtf8AndUtf16)
     }
 }
 
-TEST(Text, RefusesMalformedText)
+TEST(Text, RejectsMalformedUnicode)
 {
     for (auto* utf8 : {"\xFF", "a\x80", "\xE4\xB8", "\xC0\xAF", "\xE0\x80\xAF", "\xED\xA0\x80", "\xF4\x90\x80\x80",
              "\xC3(", "\xF8\x88\x80\x80\x80"}) {
@@ -44,7 +44,7 @@ TEST(Text, RefusesMalformedText)
     }
 }
 
-TEST(Text, ShowsMalformedText)
+TEST(Text, ReplacesMalformedUnicode)
 {
     for (auto [utf8, shown] : {std::pair("\u00E9\U0001F600", u"\u00E9\U0001F600"), {"a\xE4\xB8", u"a\uFFFD"},
              {"\xE4\xB8"
@@ -69,7 +69,7 @@ TEST(Text, CountsCharacters)
         EXPECT_EQ(firstCharacters(text, count).size(), std::size_t(bytes)) << count;
 }
 
-TEST(Text, AMarkTellsTheOrderOfTheBytes)
+TEST(Text, DetectsByteOrderMarks)
 {
     std::string text;
     EXPECT_TRUE(UTF16ToUTF8(u"\uFEFFab", text));
@@ -78,7 +78,7 @@ TEST(Text, AMarkTellsTheOrderOfTheBytes)
     EXPECT_EQ(text, "a\u4E2D");
 }
 
-TEST(Text, TellsWhereLinesMayBreak)
+TEST(Text, FindsCJKCharactersAndTrailingSpaces)
 {
     for (char16_t c : {u'\u4E00', u'\uAC00', u'\u3042', u'\u9FBF'}) EXPECT_TRUE(isCJKUnicode(c)) << int(c);
     for (char16_t c : {u'A', u'\u9FC0', u'\uFF01', u'\u2FE0'}) EXPECT_FALSE(isCJKUnicode(c)) << int(c);

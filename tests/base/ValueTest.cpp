@@ -7,7 +7,7 @@
 
 namespace cc {
 
-TEST(Value, AnswersEveryReaderWhateverItHolds)
+TEST(Value, ConvertsBetweenAllTypes)
 {
     constexpr int largest = std::numeric_limits<int>::max(), smallest = std::numeric_limits<int>::min();
     const struct {
@@ -49,7 +49,7 @@ TEST(Value, AnswersEveryReaderWhateverItHolds)
     EXPECT_EQ(Value(std::nan("")).asInt(), 0);
 }
 
-TEST(Value, CanBecomeAPartOfItself)
+TEST(Value, CanBeAssignedItsOwnElement)
 {
     Value value = ValueVector{ValueVector{7, 8}, 9};
     value = value.asValueVector()[0];
@@ -58,7 +58,7 @@ TEST(Value, CanBecomeAPartOfItself)
     EXPECT_EQ(value.asInt(), 7);
 }
 
-TEST(Value, CopiesOwnTheirContent)
+TEST(Value, CopiesAreIndependent)
 {
     Value map = ValueMap{{"a", 1}}, copy = map;
     copy.asValueMap()["a"] = 2;
@@ -69,7 +69,7 @@ TEST(Value, CopiesOwnTheirContent)
     EXPECT_EQ(moved.asValueMap().size(), 1u);
 }
 
-TEST(Value, AContainerThatIsNotThereReadsAsEmptyAndCanBeFilled)
+TEST(Value, ReturnsAnEmptyContainerForOtherTypes)
 {
     const Value number = 5;
     EXPECT_TRUE(number.asValueMap().empty());
@@ -82,7 +82,7 @@ TEST(Value, AContainerThatIsNotThereReadsAsEmptyAndCanBeFilled)
     EXPECT_TRUE(ValueMapNull.empty());
 }
 
-TEST(Value, DescribesItselfAsATree)
+TEST(Value, IsDescribedAsAnIndentedTree)
 {
     const Value value = ValueMap{{"list", ValueVector{1, ValueMapIntKey{{7, "seven"}}}}};
     EXPECT_EQ(value.getDescription(), "\n{\n\tlist: \n\t[\n\t\t0: 1\n\t\t1: \n\t\t{\n\t\t\t7: seven\n\t\t}\n\t]\n}\n");
