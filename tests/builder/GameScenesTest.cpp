@@ -67,7 +67,7 @@ SceneFile aquarium()
             {idle, POSITION, "position", {{0, {50, 50}, easeInOut, 2}, {1, {50, 54}, easeInOut, 2}, {2, {50, 50}}}},
             {feed, POSITION, "position", {{0, {50, 50}, easeInOut, 2}, {0.6, {54, 65}, easeInOut, 2}, {1.2, {50, 50}}}},
             {feed, DEGREES, "rotation", {{0, {0}}, {0.3, {45}}, {0.6, {45}}, {1.2, {360}}}}},
-        .children = {{"CCBFile", {file}}},   // a separate node, because these timelines would stop the one of the tail
+        .children = {{"CCBFile", {file}}},   // a separate node, because the timelines of the hero would stop the tail
         .member = "hero"};
     const Record panel{.className = "CCScale9Sprite",
         .properties = {at(20, 80, topLeft), {SPRITE_FRAME, "spriteFrame", {"", "panel.png"}},
@@ -113,7 +113,7 @@ TEST_F(GameScenesTest, AreUpToDate)
 }
 
 // The sanitisers detect reads and writes outside of allocated memory.
-TEST_F(GameScenesTest, DoNoHarmWithAnyCutOrWrongByte)
+TEST_F(GameScenesTest, DoNotCrashIfTheyAreDamaged)
 {
     for (const char* game : {"builder", "scene", "widgets"})
         FileUtils::getInstance()->addSearchPath(std::filesystem::current_path() / "games" / game / "res");

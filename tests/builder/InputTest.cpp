@@ -7,7 +7,7 @@
 using ccb::CCBInput;
 using Bytes = std::vector<std::uint8_t>;
 
-TEST(CCBInput, ReadsWholeNumbersUpToTheNextByte)
+TEST(CCBInput, ReadsVariableLengthIntegers)
 {
     const struct {
         Bytes bytes;
@@ -25,7 +25,7 @@ TEST(CCBInput, ReadsWholeNumbersUpToTheNextByte)
     }
 }
 
-TEST(CCBInput, ReadsFloatsInAllTheirForms)
+TEST(CCBInput, ReadsFloatsInAllEncodings)
 {
     const std::pair<Bytes, float> cases[] = {{{0}, 0}, {{1}, 1}, {{2}, -1}, {{3}, 0.5f}, {{4, 0x68}, 5},
         {{5, 0, 0, 0x80, 0x3F}, 1}, {{200, 0, 0, 0x20, 0xC0}, -2.5f}, {{5, 0, 0, 0x80, 0x7F}, 0},
@@ -37,7 +37,7 @@ TEST(CCBInput, ReadsFloatsInAllTheirForms)
     }
 }
 
-TEST(CCBInput, EndsATextAtItsFirstZero)
+TEST(CCBInput, EndsStringsAtTheFirstNullCharacter)
 {
     const Bytes bytes{0, 5, 'a', 'b', 0, 'c', 'd', 9};
     CCBInput input(bytes);
@@ -45,7 +45,7 @@ TEST(CCBInput, EndsATextAtItsFirstZero)
     EXPECT_EQ(9, input.readByte());
 }
 
-TEST(CCBInput, ReadsNothingAfterAFault)
+TEST(CCBInput, ReturnsZeroAfterAnError)
 {
     const Bytes bytes{0, 0, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF};
     CCBInput input(bytes);

@@ -17,7 +17,7 @@ protected:
     void TearDown() override { EXPECT_EQ("", takeLog()); }
 };
 
-TEST_F(LoaderTest, WorksOutPlacesAndSizesFromTheParent)
+TEST_F(LoaderTest, ComputesPositionsAndSizesRelativeToTheParent)
 {
     ccb::CCBReader::setResolutionScale(2);
     const struct {
@@ -41,7 +41,7 @@ TEST_F(LoaderTest, WorksOutPlacesAndSizesFromTheParent)
     EXPECT_EQ(Size(7, 15), root->getChildren()[0]->getContentSize());
 }
 
-TEST_F(LoaderTest, GivesANodeItsProperties)
+TEST_F(LoaderTest, SetsThePropertiesOfNodes)
 {
     Node* node =
         make("CCNode", {{POINT, "anchorPoint", {0.5, 1}}, {FLOAT_XY, "skew", {3, 4}}, {DEGREES, "rotation", {30}},
@@ -59,7 +59,7 @@ TEST_F(LoaderTest, GivesANodeItsProperties)
     EXPECT_EQ(Vec2(5, 6), node->getPosition());   // a position applies to all platforms
 }
 
-TEST_F(LoaderTest, ReadsOnAfterWhatItDoesNotKnow)
+TEST_F(LoaderTest, SkipsUnknownProperties)
 {
     Node* node = make(
         "CCNode", {{POINT_LOCK, "pivot", {1, 2}}, {ANIMATION, "dance", {"far/away/animations.plist", "folder/none"}},
@@ -71,7 +71,7 @@ TEST_F(LoaderTest, ReadsOnAfterWhatItDoesNotKnow)
     EXPECT_EQ(std::string::npos, text.find("far/away")) << text;
 }
 
-TEST_F(LoaderTest, MakesLayersAndSprites)
+TEST_F(LoaderTest, CreatesLayersAndSprites)
 {
     auto* layer = make<LayerGradient>("CCLayerGradient",
         {{COLOR3, "startColor", {255, 0, 0}}, {COLOR3, "endColor", {0, 0, 255}}, {BYTE, "endOpacity", {9}},
@@ -101,7 +101,7 @@ TEST_F(LoaderTest, MakesLayersAndSprites)
     EXPECT_TRUE(hasLogged("purple.png"));
 }
 
-TEST_F(LoaderTest, MakesLabels)
+TEST_F(LoaderTest, CreatesLabels)
 {
     ccb::CCBReader::setResolutionScale(2);
     auto* label = make<Label>(
@@ -121,7 +121,7 @@ TEST_F(LoaderTest, MakesLabels)
     EXPECT_GT(label->getContentSize().width, 0);
 }
 
-TEST_F(LoaderTest, MakesControls)
+TEST_F(LoaderTest, CreatesControls)
 {
     const test::Fields green{"sheet.plist", "green.png"};
     auto* panel =
@@ -156,7 +156,7 @@ TEST_F(LoaderTest, MakesControls)
     EXPECT_TRUE(!view->isBounceable() && view->getScale() == 2 && managerOf(view->getContainer()));
 }
 
-TEST_F(LoaderTest, MakesParticles)
+TEST_F(LoaderTest, CreatesParticles)
 {
     auto* system = make<ParticleSystemQuad>("CCParticleSystemQuad",
         {{INTEGER_LABELED, "emitterMode", {1}}, {FLOAT, "emissionRate", {7}}, {INTEGER, "totalParticles", {33}},
@@ -176,7 +176,7 @@ TEST_F(LoaderTest, MakesParticles)
     EXPECT_TRUE(settings.playFullEffect && system->getTexture() && system->isBlendAdditive());
 }
 
-TEST_F(LoaderTest, KeepsTheFirstLoaderOfAName)
+TEST_F(LoaderTest, KeepsTheFirstLoaderOfAClass)
 {
     ccb::NodeLoaderLibrary::getInstance()->registerNodeLoader("CCSprite", ccb::MenuLoader::loader());
     EXPECT_TRUE(make<Sprite>("CCSprite", {}));

@@ -19,7 +19,7 @@ Texts texts(const ValueVector& values)
     return result;
 }
 
-/// Records the names that it is asked for. Accepts those that begin with its own name.
+/// Records the names that the reader requests, if they begin with its own name. Rejects all others.
 struct Witness : Node, CCBMemberVariableAssigner, CCBSelectorResolver, NodeLoaderListener {
     static inline Texts heard;
     std::string name;
@@ -67,7 +67,7 @@ TEST_F(ReaderTest, FindsAFileWithOrWithoutItsExtension)
     EXPECT_TRUE(hasLogged("has no node loaders"));
 }
 
-TEST_F(ReaderTest, PutsAnEmbeddedFileInThePlaceOfItsNode)
+TEST_F(ReaderTest, ReplacesANodeByItsEmbeddedFile)
 {
     save("v1.0/panel",
         {{.properties = {{SIZE, "contentSize", {50, 50, 1}}, {CHECK, "visible", {0}}, {BYTE, "opacity", {10}}},
@@ -98,7 +98,7 @@ TEST_F(ReaderTest, PutsAnEmbeddedFileInThePlaceOfItsNode)
     root->cleanup();
 }
 
-TEST_F(ReaderTest, DoesWithoutAnEmbeddedFileThatItCannotRead)
+TEST_F(ReaderTest, UsesAnEmptyNodeForAnUnreadableEmbeddedFile)
 {
     folder.write("cut.ccbi", write(SceneFile{}).substr(0, 12));
     for (const char* file : {"missing.ccb", "cut.ccb"}) {
@@ -110,7 +110,7 @@ TEST_F(ReaderTest, DoesWithoutAnEmbeddedFileThatItCannotRead)
     EXPECT_TRUE(hasLogged("cut.ccbi: ends too early"));
 }
 
-TEST_F(ReaderTest, PlaysAFileWhoseRootIsAnotherFile)
+TEST_F(ReaderTest, PlaysTheTimelineIfTheRootIsAnEmbeddedFile)
 {
     save("inner", {{}, {{"inner", 1}}, 0});
     Node* root = read({embed("inner.ccb"), {{"outer", 0.1}}, 0});
@@ -156,7 +156,7 @@ TEST_F(ReaderTest, ConnectsNativeObjects)
     EXPECT_EQ(0, std::ranges::count(Witness::heard, "helperNode"));
 }
 
-TEST_F(ReaderTest, ListsWhatScriptsConnect)
+TEST_F(ReaderTest, ListsOutletsAndCallbacksForScripts)
 {
     const Record button{.className = "CCControlButton",
         .properties = {{BLOCK_CONTROL, "ccControl", {"onBuy", 2, 32}}},
@@ -193,7 +193,7 @@ TEST_F(ReaderTest, ListsWhatScriptsConnect)
     EXPECT_FALSE(first.get()) << "a root that is its own outlet must still die";
 }
 
-TEST_F(ReaderTest, RefusesDamagedAndHostileFiles)
+TEST_F(ReaderTest, RejectsDamagedAndHostileFiles)
 {
     const std::string head = std::string("ibcc\x0C") + '\0', sound = write(SceneFile{});
     Record deep;
@@ -229,7 +229,7 @@ TEST_F(ReaderTest, RefusesDamagedAndHostileFiles)
     EXPECT_TRUE(read(sound));
 }
 
-TEST_F(ReaderTest, LeavesNothingOfAFileThatFails)
+TEST_F(ReaderTest, DestroysAllNodesIfLoadingFails)
 {
     struct Watcher : NodeLoaderListener {
         WeakPtr<Node> last;

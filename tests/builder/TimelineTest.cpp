@@ -55,7 +55,7 @@ struct Listener : Ref, CCBAnimationManagerDelegate, CCBSelectorResolver {
 
 }
 
-TEST_F(TimelineTest, LeadsEachPropertyThroughItsKeyframes)
+TEST_F(TimelineTest, InterpolatesAllPropertiesBetweenKeyframes)
 {
     CCBReader::setResolutionScale(2);
     const struct {
@@ -88,7 +88,7 @@ TEST_F(TimelineTest, LeadsEachPropertyThroughItsKeyframes)
     EXPECT_EQ("", takeLog());
 }
 
-TEST_F(TimelineTest, BendsTheWayFromAKeyframeByItsEasing)
+TEST_F(TimelineTest, AppliesTheEasingOfAKeyframe)
 {
     using namespace tweenfunc;
     std::vector<float> afterAQuarter{0, 0.25f, 1 / 64.0f, std::pow(0.25f, 1 / 3.0f), 1 / 16.0f};
@@ -107,7 +107,7 @@ TEST_F(TimelineTest, BendsTheWayFromAKeyframeByItsEasing)
     EXPECT_EQ("CCBReader: Unkown easing type 14\n", takeLog());
 }
 
-TEST_F(TimelineTest, TweensToTheStartAndBringsBackWhatItDoesNotAnimate)
+TEST_F(TimelineTest, TweensToItsStartAndResetsOtherProperties)
 {
     play({"CCSprite", {{BYTE, "opacity", {200}}, {SPRITE_FRAME, "displayFrame", {"sheet.plist", "green.png"}}},
              {{0, BYTE, "opacity", {{0, {0}}}}, {0, SPRITE_FRAME, "displayFrame", {{0, {"sheet.plist", "red.png"}}}},
@@ -131,7 +131,7 @@ TEST_F(TimelineTest, TweensToTheStartAndBringsBackWhatItDoesNotAnimate)
     EXPECT_EQ(nullptr, manager->getRunningSequenceName());
 }
 
-TEST_F(TimelineTest, ReachesTheFirstKeyframeBeforeItLeavesIt)
+TEST_F(TimelineTest, ReachesTheFirstKeyframeBeforeItContinues)
 {
     const struct {
         float speed, first;
@@ -154,7 +154,7 @@ TEST_F(TimelineTest, ReachesTheFirstKeyframeBeforeItLeavesIt)
     }
 }
 
-TEST_F(TimelineTest, ChainsAtTheSameSpeedAndTellsOfWhatCompletes)
+TEST_F(TimelineTest, ChainsSequencesAtTheSameSpeedAndReportsTheirEnd)
 {
     play({.tracks = {turn(0, 0, 10), turn(1, 100, 200)}}, {{"in", 1, 1}, {"loop", 1, 1}, {"lost", 1, 9}});
     auto* listener = autoreleased<Listener>();
@@ -177,7 +177,7 @@ TEST_F(TimelineTest, ChainsAtTheSameSpeedAndTellsOfWhatCompletes)
     EXPECT_EQ(nullptr, manager->getRunningSequenceName());
 }
 
-TEST_F(TimelineTest, LosesNothingOfItsLastFrame)
+TEST_F(TimelineTest, AppliesTheLastKeyframesAtAnyFrameRate)
 {
     const RefPtr owner(autoreleased<Listener>());
     const test::Timeline loop{"loop", 0.5, 0, {{0.1, "a", 2}, {0.42, "b", 2}, {0.5, "c", 2}}};
@@ -189,7 +189,7 @@ TEST_F(TimelineTest, LosesNothingOfItsLastFrame)
         EXPECT_EQ((Texts{"a", "b", "c", "a", "b", "c", "a"}), owner->heard) << framesPerSecond;
 
         root.get()->removeFromParent();
-        // There is no base value, so it stays rotated.
+        // The rotation has no base value, so the next sequence doesn't reset it.
         const Track turn{0, DEGREES, "rotation", {{0, {0}}, {0.5, {90}}}};
         root = read({{.tracks = {turn}, .children = {{.tracks = {turn}}}}, {way, rest}, 0});
         stage.scene()->addChild(root.get());
@@ -199,7 +199,7 @@ TEST_F(TimelineTest, LosesNothingOfItsLastFrame)
     }
 }
 
-TEST_F(TimelineTest, BringsAllNodesToTheirEndBeforeACallStartsTheNext)
+TEST_F(TimelineTest, UpdatesAllNodesBeforeACallbackStartsAnotherSequence)
 {
     const RefPtr owner(autoreleased<Listener>());
     const Track turn{0, DEGREES, "rotation", {{0, {0}}, {0.5, {90}}}};
@@ -213,7 +213,7 @@ TEST_F(TimelineTest, BringsAllNodesToTheirEndBeforeACallStartsTheNext)
     for (const Node* node : {root.get(), root.get()->getChildren()[0]}) EXPECT_FLOAT_EQ(90, node->getRotation());
 }
 
-TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
+TEST_F(TimelineTest, SurvivesACallbackThatRemovesTheScene)
 {
     const RefPtr owner(autoreleased<Listener>());
     play({},
@@ -235,7 +235,7 @@ TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
     EXPECT_FALSE(root.get());
 }
 
-TEST_F(TimelineTest, GoesOnWithoutNodesThatHaveDied)
+TEST_F(TimelineTest, ContinuesWithoutDestroyedNodes)
 {
     play({.tracks = {turn(0, 0, 10)}}, {{"loop", 0.25, 0}});
     const WeakPtr<Node> gone(actor);
@@ -249,7 +249,7 @@ TEST_F(TimelineTest, GoesOnWithoutNodesThatHaveDied)
     manager->runAnimationsForSequenceNamed("loop");
 }
 
-TEST_F(TimelineTest, LetsGoOfAnOutletThatWasTakenOut)
+TEST_F(TimelineTest, ReleasesARemovedOutletWithItsManager)
 {
     play({.tracks = {turn(0, 0, 10)}}, {{"loop", 0.25, 0}});
     const WeakPtr<Node> outlet(actor);
@@ -264,7 +264,7 @@ TEST_F(TimelineTest, LetsGoOfAnOutletThatWasTakenOut)
     EXPECT_FALSE(outlet.get());
 }
 
-TEST_F(TimelineTest, SkipsWhatANodeCannotDo)
+TEST_F(TimelineTest, SkipsPropertiesThatANodeDoesNotHave)
 {
     play({.tracks = {
               {0, SPRITE_FRAME, "displayFrame", {{0, {"sheet.plist", "red.png"}}, {1, {"sheet.plist", "red.png"}}}},
@@ -276,7 +276,7 @@ TEST_F(TimelineTest, SkipsWhatANodeCannotDo)
         "unsupported property name is wobble\nCCBReader: Failed to create animation for property: wobble\n", takeLog());
 }
 
-TEST_F(TimelineTest, StartsParticlesAgain)
+TEST_F(TimelineTest, RestartsParticles)
 {
     play({.children = {{"CCParticleSystemQuad"}}});
     auto* particles = static_cast<ParticleSystem*>(actor->getChildren()[0]);
@@ -285,7 +285,7 @@ TEST_F(TimelineTest, StartsParticlesAgain)
     EXPECT_TRUE(particles->isActive());
 }
 
-TEST_F(TimelineTest, PlaysSoundsAsTheyWereRecorded)
+TEST_F(TimelineTest, PlaysSoundsAndIgnoresTheirPitchPanAndGain)
 {
     const std::string file = std::filesystem::current_path() / "games/builder/res/blub.wav";
     const auto loudnessOnTheRight = [] {
