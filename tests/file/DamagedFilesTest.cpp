@@ -28,7 +28,7 @@ protected:
 };
 
 /// A reader may reject the files or use valid parts. The sanitisers detect invalid memory access.
-TEST_F(DamagedFilesTest, AreReadWithoutHarm)
+TEST_F(DamagedFilesTest, DoNotCrashTheirReaders)
 {
     const std::string list = writePropertyList({{"list", ValueVector{1, 2.5, "a & b", true}}, {"map", ValueMap{}}});
     const std::string packed = test::packed(list), cipher = test::signedWith("SIGN", "key", packed);

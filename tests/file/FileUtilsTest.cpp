@@ -8,7 +8,7 @@ namespace cc {
 
 class FileUtilsTest : public Folders {};
 
-TEST_F(FileUtilsTest, SearchesFoldersAndResolutionsInTheirOrder)
+TEST_F(FileUtilsTest, SearchesPathsAndResolutionsInOrder)
 {
     files->setSearchPaths({"A", data.path()});
     files->setSearchResolutionsOrder({"hd"});
@@ -26,7 +26,7 @@ TEST_F(FileUtilsTest, SearchesFoldersAndResolutionsInTheirOrder)
     }
 }
 
-TEST_F(FileUtilsTest, RemembersOnlyWhatItFound)
+TEST_F(FileUtilsTest, CachesOnlyExistingFiles)
 {
     EXPECT_EQ(files->fullPathForFilename("late.txt"), "late.txt");
     EXPECT_FALSE(files->isFileExist("late.txt"));
@@ -40,7 +40,7 @@ TEST_F(FileUtilsTest, RemembersOnlyWhatItFound)
     EXPECT_EQ(files->fullPathForFilename("late.txt"), game / "A/late.txt");
 }
 
-TEST_F(FileUtilsTest, NamesThatAreNoFile)
+TEST_F(FileUtilsTest, ReturnsNothingForFoldersAndMissingFiles)
 {
     std::filesystem::create_directory(game / "folder");
     mkfifo((game / "pipe").c_str(), 0600);
@@ -53,7 +53,7 @@ TEST_F(FileUtilsTest, NamesThatAreNoFile)
     EXPECT_EQ(files->fullPathForFilename("/missing"), "/missing");
 }
 
-TEST_F(FileUtilsTest, ADictionaryGivesFilesOtherNames)
+TEST_F(FileUtilsTest, MapsFileNamesWithALookupDictionary)
 {
     game.write("real.txt", "text");
     auto dictionary = [](int version) {
@@ -74,7 +74,7 @@ TEST_F(FileUtilsTest, ADictionaryGivesFilesOtherNames)
     EXPECT_EQ(files->getStringFromFile("alias"), "texte");
 }
 
-TEST_F(FileUtilsTest, ReadsSignedAndPackedFilesLikePlainOnes)
+TEST_F(FileUtilsTest, DecryptsAndDecompressesFiles)
 {
     const std::string text = "return 'hello'", cipher = test::signedWith("SIGN", "key", text),
                       both = test::signedWith("SIGN", "key", test::packed(text));
@@ -96,7 +96,7 @@ TEST_F(FileUtilsTest, ReadsSignedAndPackedFilesLikePlainOnes)
     XXTEAUtil::getInstance()->cleanupXXTEAKeyAndSign();
 }
 
-TEST_F(FileUtilsTest, TextEndsAtAZero)
+TEST_F(FileUtilsTest, EndsStringsAtTheFirstNullCharacter)
 {
     game.write("text", std::string("ab\0cd", 5));
     EXPECT_EQ(files->getStringFromFile("text"), "ab");
@@ -110,7 +110,7 @@ TEST_F(FileUtilsTest, TextEndsAtAZero)
     EXPECT_EQ(size, 0);
 }
 
-TEST_F(FileUtilsTest, ReadsAMemberOfAnArchive)
+TEST_F(FileUtilsTest, ReadsFilesInZipArchives)
 {
     const std::string archive = data / "a.zip", text(100000, 'x');
     const zipFile zip = zipOpen(archive.c_str(), APPEND_STATUS_CREATE);
@@ -138,7 +138,7 @@ TEST_F(FileUtilsTest, ReadsAMemberOfAnArchive)
     EXPECT_TRUE(files->getFileDataFromZip(data / "boastful.zip", "small").isNull());
 }
 
-TEST_F(FileUtilsTest, CopiesFilesOutOfTheGame)
+TEST_F(FileUtilsTest, CopiesFilesOfTheGame)
 {
     game.write("a.bin", std::string(5000, 'a'));
     game.write("empty.bin", "");
@@ -159,7 +159,7 @@ TEST_F(FileUtilsTest, CopiesFilesOutOfTheGame)
     EXPECT_EQ(files->fullPathForFilenameInAsset("b.bin"), "");
 }
 
-TEST(FileUtils, WithoutAPlatformTheGameIsWhereTheProcessWorks)
+TEST(FileUtils, SearchesTheCurrentFolderWithoutAPlatform)
 {
     const TemporaryFolder folder;
     const auto before = std::filesystem::current_path();

@@ -6,7 +6,7 @@
 
 using ccs::DictionaryHelper;
 
-TEST(Json, takesOneValueOrNothing)
+TEST(Json, RejectsInvalidAndDeeplyNestedText)
 {
     const auto nested = [](int depth) { return std::string(depth, '[') + std::string(depth, ']'); };
     const std::pair<std::string, bool> cases[] = {
@@ -25,7 +25,7 @@ TEST(Json, takesOneValueOrNothing)
     }
 }
 
-TEST(DictionaryHelper, givesTheDefaultForWhatDoesNotFit)
+TEST(DictionaryHelper, ReturnsTheDefaultForMissingValuesAndOtherTypes)
 {
     const auto json = cc::parseJson(R"({"null": null, "one": 1, "half": -2.5, "huge": 1e300, "list": [3, "x"]})", "");
 

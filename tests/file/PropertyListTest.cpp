@@ -34,7 +34,7 @@ std::string repeated(const std::string& text, int times)
 
 }
 
-TEST(PropertyList, ReadsWhatEditorsWriteAndWhatTheyShouldNot)
+TEST(PropertyList, ReadsValuesAndSkipsInvalidElements)
 {
     const std::string rows[][2] = {
         {"<dict><key>a</key><integer>3</integer><key>b</key><string>hi &amp; ho</string><key>c</key><true/>"
@@ -65,7 +65,7 @@ TEST(PropertyList, ReadsWhatEditorsWriteAndWhatTheyShouldNot)
         EXPECT_TRUE(readPropertyList(text, "test").isNull()) << text;
 }
 
-TEST(PropertyList, ComesBackAsItWasWritten)
+TEST(PropertyList, ReadsItsOwnOutput)
 {
     const ValueMap list{{"integer", -3}, {"float", 1.5f}, {"double", 0.1}, {"yes", true}, {"no", false},
         {"text", "a < b & \"c\"\n\xC3\xA9"}, {"blank", "  "}, {"empty", ""}, {" key ", 1},
@@ -80,7 +80,7 @@ TEST(PropertyList, ComesBackAsItWasWritten)
 
 class PropertyListFileTest : public Folders {};
 
-TEST_F(PropertyListFileTest, GivesTheKindOfContainerThatIsAskedFor)
+TEST_F(PropertyListFileTest, LoadsOnlyTheRequestedTypeOfContainer)
 {
     game.write("list.plist", "<plist><array><string>a</string><integer>5</integer></array></plist>");
     EXPECT_EQ(files->getValueVectorFromFile("list.plist").size(), 2u);

@@ -23,7 +23,7 @@ struct Recorder : SAXDelegator {
 
 class SAXParserTest : public Folders {};
 
-TEST_F(SAXParserTest, TellsWhatADocumentHolds)
+TEST_F(SAXParserTest, ReportsElementsAttributesAndText)
 {
     const std::pair<const char*, const char*> documents[] = {
         {R"(<?xml version="1.0"?><!DOCTYPE map><map b="2" a="1"><!-- no --><tile/> x &amp; y </map>)",

@@ -14,7 +14,7 @@ protected:
     }
 };
 
-TEST_F(UserDefaultTest, KeepsValuesOfEachKindAndConvertsThem)
+TEST_F(UserDefaultTest, StoresAndConvertsValuesOfAllTypes)
 {
     auto* settings = UserDefault::getInstance();
     EXPECT_EQ(settings->getIntegerForKey("score", 7), 7);
@@ -37,14 +37,14 @@ TEST_F(UserDefaultTest, KeepsValuesOfEachKindAndConvertsThem)
     }
 }
 
-TEST_F(UserDefaultTest, IsOnDiskAfterAFlush)
+TEST_F(UserDefaultTest, WritesItsFileWhenItIsFlushed)
 {
     UserDefault::getInstance()->setIntegerForKey("score", 5);
     UserDefault::getInstance()->flush();
     EXPECT_EQ(R"({"score":{"int":5}})", data.read("settings.json"));
 }
 
-TEST_F(UserDefaultTest, CutsNoWholeNumberOff)
+TEST_F(UserDefaultTest, StoresIntegersThatNeedMoreThan32Bits)
 {
     std::ofstream(UserDefault::getXMLFilePath()) << "<r><old>3000000000</old></r>";
     auto* settings = UserDefault::getInstance();
@@ -61,7 +61,7 @@ TEST_F(UserDefaultTest, CutsNoWholeNumberOff)
     EXPECT_EQ(settings->getStringForKey("coins"), "-2.9");
 }
 
-TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)
+TEST_F(UserDefaultTest, MovesValuesOutOfTheOldFileWhenTheyAreRead)
 {
     std::ofstream(UserDefault::getXMLFilePath())
         << "<r><score>42</score><name>bob</name><sound>yes</sound><gone/><level>1</level></r>";
@@ -81,12 +81,12 @@ TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)
 TEST_F(UserDefaultTest, KeepsTheOldFileUntilItsValuesAreSaved)
 {
     std::ofstream(UserDefault::getXMLFilePath()) << "<r><score>42</score></r>";
-    std::filesystem::create_directory(data / "settings.json");   // in the way, so that nothing can be saved
+    std::filesystem::create_directory(data / "settings.json");   // prevents saving, because it isn't a file
     EXPECT_EQ(UserDefault::getInstance()->getIntegerForKey("score"), 42);
     EXPECT_NE(oldFile().find("42"), std::string::npos);
 }
 
-TEST_F(UserDefaultTest, BelievesWhatItHasTakenFromAnOldFileThatCannotBeWritten)
+TEST_F(UserDefaultTest, PrefersSavedValuesToThoseOfTheOldFile)
 {
     const std::filesystem::path path = UserDefault::getXMLFilePath();
     const auto writeOld = [&] { std::ofstream(path) << "<r><score>42</score><name>bob</name></r>"; };
@@ -105,7 +105,7 @@ TEST_F(UserDefaultTest, BelievesWhatItHasTakenFromAnOldFileThatCannotBeWritten)
     EXPECT_EQ(oldFile(), "none");
 }
 
-TEST_F(UserDefaultTest, ADamagedOldFileIsNoHindrance)
+TEST_F(UserDefaultTest, IgnoresADamagedOldFile)
 {
     for (auto* text : {"", "<r><score>42</r>", "<!-- nothing -->", "<r/>", "\xFF"}) {
         std::ofstream(UserDefault::getXMLFilePath()) << text;

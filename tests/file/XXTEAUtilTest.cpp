@@ -15,7 +15,7 @@ Data unpack(const std::string& file) { return XXTEAUtil::getInstance()->uncompre
 
 }
 
-TEST(Xxtea, GivesTheKnownCiphertext)
+TEST(Xxtea, MatchesAKnownCiphertext)
 {
     std::uint32_t words[2] = {};
     xxtea_encipher(words, {});
@@ -23,7 +23,7 @@ TEST(Xxtea, GivesTheKnownCiphertext)
     EXPECT_EQ(words[1], 0x575D8C80u);
 }
 
-TEST(Xxtea, DecryptsWhatItEncrypted)
+TEST(Xxtea, DecryptsItsOwnCiphertext)
 {
     const std::string key = "0123456789";
     for (int length : {1, 3, 4, 5, 16, 1000}) {
@@ -38,7 +38,7 @@ TEST(Xxtea, DecryptsWhatItEncrypted)
     EXPECT_EQ(xxtea_encrypt({}, key).text(), std::string(4, '\0'));
 }
 
-TEST(XXTEAUtil, KnowsSignedFilesWhileItHasAKey)
+TEST(XXTEAUtil, DetectsAndDecryptsSignedFiles)
 {
     auto* util = XXTEAUtil::getInstance();
     const std::string file = test::signedWith("SIGN", "key", "hello");
@@ -59,7 +59,7 @@ TEST(XXTEAUtil, KnowsSignedFilesWhileItHasAKey)
     EXPECT_EQ(util->getKey(), "");
 }
 
-TEST(XXTEAUtil, UnpacksContainersAndLeavesTheRest)
+TEST(XXTEAUtil, DecompressesValidFilesAndKeepsOthersUnchanged)
 {
     const std::string text = "some text, some text, some text", whole = test::packed(text);
     std::string damaged = whole, wrongSum = whole;
