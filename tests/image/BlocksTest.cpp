@@ -37,7 +37,7 @@ struct Case {
 };
 
 // The expected colours were calculated by hand.
-TEST(Blocks, AreDecodedAsTheirFormatsSay)
+TEST(Blocks, AreDecodedInAllFormats)
 {
     const Bytes redAndBlue{0x00, 0xF8, 0x1F, 0x00, 0xE4, 0xE4, 0xE4, 0xE4};   // the indices of each row: 0 1 2 3
     const Bytes blueAndRed{0x1F, 0x00, 0x00, 0xF8, 0xE4, 0xE4, 0xE4, 0xE4};

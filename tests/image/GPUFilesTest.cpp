@@ -67,7 +67,7 @@ const Bytes redBlock{0x00, 0xF8, 0x00, 0x00, 0, 0, 0, 0}, blueBlock{0x1F, 0x00, 
 const Color4B decodedRed{248, 0, 0, 255}, decodedBlue{0, 0, 248, 255};
 
 // 6 x 5 pixels are four blocks, and the smaller levels have one each.
-TEST(GPUFiles, DecodeBlocksThatReachOutOfThePicture)
+TEST(GPUFiles, DecodeBlocksAtTheEdgesOfTheImage)
 {
     const auto picture = decodePicture(
         dds("DXT1", 6, 5, 3, join({redBlock, blueBlock, blueBlock, redBlock, blueBlock, redBlock})), "x.dds", none);
@@ -85,7 +85,7 @@ TEST(GPUFiles, DecodeBlocksThatReachOutOfThePicture)
     EXPECT_EQ((std::vector<std::uint8_t>{248, 0, 0, 255}), Bytes(levels[2].begin(), levels[2].end()));     // 1 x 1
 }
 
-TEST(GPUFiles, KeepWhatTheGPUKnowsAndDecodeTheRest)
+TEST(GPUFiles, DecodeFormatsThatTheGPUDoesNotSupport)
 {
     // Each level has a size field in front of it, which may be 0.
     const Bytes twoLevels = join({Bytes(4), Bytes(16), Bytes(4), Bytes(16)});
@@ -120,7 +120,7 @@ TEST(GPUFiles, KeepWhatTheGPUKnowsAndDecodeTheRest)
     }
 }
 
-TEST(GPUFiles, TellWhetherTheirAlphaIsPremultiplied)
+TEST(GPUFiles, ReportPremultipliedAlpha)
 {
     const auto old = decodePicture(pvr2(18, 1, 1, Bytes(4)), "", all);
     EXPECT_FALSE(old->premultipliedKnown);
@@ -130,7 +130,7 @@ TEST(GPUFiles, TellWhetherTheirAlphaIsPremultiplied)
     EXPECT_TRUE(premultiplied->premultipliedKnown && premultiplied->premultiplied);
 }
 
-TEST(GPUFiles, AreRefusedWithOneLineWhenTheyAreDamagedOrBeyondTheGPU)
+TEST(GPUFiles, LogOneLineIfTheyAreDamagedOrUnsupported)
 {
     constexpr std::uint32_t huge = 0xFFFFFFFF;
     struct {

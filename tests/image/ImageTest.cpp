@@ -40,7 +40,7 @@ TEST_F(ImageTest, SavesPNGWithOrWithoutAlpha)
     EXPECT_EQ((Bytes{100, 50, 0, 10, 20, 30}), toBytes(loaded.getData()));
 }
 
-TEST_F(ImageTest, GivesBackEachHalfTransparentColourThatItSaved)
+TEST_F(ImageTest, SavesTransparentColoursWithoutLoss)
 {
     constexpr int side = 256;
     Bytes pixels;
@@ -56,7 +56,7 @@ TEST_F(ImageTest, GivesBackEachHalfTransparentColourThatItSaved)
     EXPECT_TRUE(pixels == toBytes(loaded.getData()));
 }
 
-TEST_F(ImageTest, SavesColoursThatWereNeverPremultipliedAsTheyAre)
+TEST_F(ImageTest, SavesStraightAlphaUnchanged)
 {
     Image image, loaded;
     ASSERT_TRUE(image.initWithImageData(test::readFile("image/files/lossless.webp")));   // white, half transparent
@@ -65,7 +65,7 @@ TEST_F(ImageTest, SavesColoursThatWereNeverPremultipliedAsTheyAre)
     EXPECT_EQ((Bytes{128, 128, 128, 128}), toBytes(loaded.getData().last(4)));
 }
 
-TEST_F(ImageTest, SavesJPEGOfGreyPictures)
+TEST_F(ImageTest, SavesGreyscaleImagesAsJPEG)
 {
     Image image, loaded;
     ASSERT_TRUE(image.initWithImageData(test::readFile("image/files/grey.png")));
@@ -76,7 +76,7 @@ TEST_F(ImageTest, SavesJPEGOfGreyPictures)
     EXPECT_NEAR(54, loaded.getData()[0], 3);
 }
 
-TEST_F(ImageTest, TellsWhenItCannotSave)
+TEST_F(ImageTest, ReturnsFalseIfItCannotBeSaved)
 {
     Image image;
     EXPECT_FALSE(image.saveToFile(folder + "empty.png"));
@@ -85,7 +85,7 @@ TEST_F(ImageTest, TellsWhenItCannotSave)
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
 
-TEST_F(ImageTest, KeepsItsPictureWhenAnotherCannotBeLoaded)
+TEST_F(ImageTest, KeepsItsPixelsIfLoadingFails)
 {
     Image image;
     ASSERT_TRUE(image.initWithRawData(Bytes(16, 7), 2, 2, 8));

@@ -74,7 +74,7 @@ bool isNear(Color4B a, Color4B b, int tolerance)
            std::abs(a.a - b.a) <= tolerance;
 }
 
-TEST(Picture, ReadsEveryKindOfFile)
+TEST(Picture, ReadsAllFileFormats)
 {
     for (const File& file : files) {
         SCOPED_TRACE(file.name);
@@ -102,7 +102,7 @@ TEST(Picture, ReadsEveryKindOfFile)
     }
 }
 
-TEST(Picture, KeepsItsColoursWhereTheAlphaIsToBeStraight)
+TEST(Picture, CanHaveStraightAlpha)
 {
     for (const File& file : files) {
         const auto picture = decodePicture(read(file), file.name, {}, Alpha::straight);
@@ -112,8 +112,9 @@ TEST(Picture, KeepsItsColoursWhereTheAlphaIsToBeStraight)
     }
 }
 
-// Encoders make clear pixels black, which smoothing would mix into the edge of a light figure.
-TEST(Picture, ContinuesALightFigureIntoTheClearPixelsBesideIt)
+// Encoders store fully transparent pixels as black. Texture filtering would mix this black into the edges of light
+// shapes, so these pixels get the colour of their neighbours.
+TEST(Picture, ExtendsColoursIntoTransparentPixels)
 {
     // Both files have two clear pixels, a half transparent one and an opaque one. The first is from an encoder.
     const Bytes webp{'R', 'I', 'F', 'F', 36, 0, 0, 0, 'W', 'E', 'B', 'P', 'V', 'P', '8', 'L', 24, 0, 0, 0, 0x2F, 3, 0,
@@ -143,7 +144,7 @@ TEST(Picture, ContinuesALightFigureIntoTheClearPixelsBesideIt)
     }
 }
 
-TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
+TEST(Picture, LogsOneLineForADamagedFile)
 {
     const auto expectRefusal = [](const Bytes& bytes, const std::string& name) {
         const test::LogLines log;
@@ -182,7 +183,7 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     expectRefusal(test::readFile("image/files/jbig.tif"), "jbig.tif");   // any file with this compression could do so
 }
 
-TEST(Picture, SkipsTheTextsOfAPNGFile)
+TEST(Picture, SkipsCompressedTextInPNGFiles)
 {
     Bytes text(8 << 10);
     uLongf size = text.size();
@@ -198,15 +199,15 @@ TEST(Picture, SkipsTheTextsOfAPNGFile)
     EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 0.3);
 }
 
-TEST(Picture, IsTheFirstOneOfAMovieHoweverShortItIs)
+TEST(Picture, ShowsTheFirstFrameOfAnAnimation)
 {
     Bytes file = test::readFile("image/files/movie.webp");
-    ASSERT_EQ(100, file[64]);   // its milliseconds
+    ASSERT_EQ(100, file[64]);   // the duration of the first frame in milliseconds
     file[64] = 0;
     EXPECT_EQ(Color4B::RED, test::pixel(*decodePicture(file, "", {}), 0, 0));
 }
 
-TEST(Picture, RefusesHeadersOfLibrariesThatAskForGigabytes)
+TEST(Picture, RejectsHugeSizesBeforeDecoding)
 {
     const auto change = [](const char* name, const Bytes& mark, std::ptrdiff_t offset, const Bytes& bytes) {
         Bytes file = test::readFile(std::string("image/files/") + name);
@@ -214,7 +215,7 @@ TEST(Picture, RefusesHeadersOfLibrariesThatAskForGigabytes)
         return file;
     };
     Bytes png = change("rgb.png", {'I', 'H', 'D', 'R'}, 4, {0, 0, 0x40, 0, 0, 0, 0x40, 0});
-    std::ranges::copy(bigEndian(crc32(0, &png[12], 17)), &png[29]);   // or it would be refused for its checksum
+    std::ranges::copy(bigEndian(crc32(0, &png[12], 17)), &png[29]);   // a wrong checksum would hide the wrong size
     const std::pair<std::string, Bytes> cases[]{
         {"huge.png", png},
         {"huge.jpg", change("baseline.jpg", {0xFF, 0xC0}, 5, {0x40, 0, 0x40, 0})},
@@ -229,7 +230,7 @@ TEST(Picture, RefusesHeadersOfLibrariesThatAskForGigabytes)
     }
 }
 
-TEST(Picture, ShowsAJPEGFileThatLacksOnlyItsEndMarker)
+TEST(Picture, ReadsJPEGFilesWithoutAnEndMarker)
 {
     const Bytes file = test::readFile("image/files/baseline.jpg");
     const auto whole = decodePicture(file, "", {}), cut = decodePicture(std::span(file).first(file.size() - 2), "", {});
@@ -239,12 +240,12 @@ TEST(Picture, ShowsAJPEGFileThatLacksOnlyItsEndMarker)
     EXPECT_FALSE(decodePicture(std::span(file).first(file.size() - 12), "", {}));
 }
 
-TEST(Picture, SurvivesEveryCutAndEveryWrongByte)
+TEST(Picture, SurvivesTruncatedAndChangedFiles)
 {
     for (const File& file : files) test::readDamaged(read(file), {});
 }
 
-TEST(Picture, HasTheRowsOfATGAFileInEitherOrder)
+TEST(Picture, ReadsTGAFilesInBothRowOrders)
 {
     Bytes file = test::readFile("image/files/plain24.tga");
     EXPECT_EQ(Color4B::RED, test::pixel(*decodePicture(file, "", {}), 0, 0));
@@ -254,7 +255,7 @@ TEST(Picture, HasTheRowsOfATGAFileInEitherOrder)
     EXPECT_EQ(Color4B::BLUE, test::pixel(*tgaLoad("image/files/plain24.tga"), 0, 0));
 }
 
-TEST(Picture, ShowsATGAFileOf16BitsInItsColours)
+TEST(Picture, ReadsTGAFilesWith16BitsPerPixel)
 {
     const auto pixel = [](std::uint8_t low, std::uint8_t high, std::uint8_t alphaBits) {
         const Bytes file{0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 16, alphaBits, low, high};

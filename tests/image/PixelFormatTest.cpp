@@ -17,7 +17,7 @@ Bytes word(std::uint16_t value)
     return bytes;
 }
 
-TEST(PixelFormat, ConvertsWhatCanBeConverted)
+TEST(PixelFormat, ConvertsBetweenSupportedFormats)
 {
     const Bytes rgba{200, 100, 50, 130}, rgb{200, 100, 50}, greyAlpha{90, 130}, grey{90};
     const std::uint8_t luminance = 124;   // 0.299 * 200 + 0.587 * 100 + 0.114 * 50
@@ -55,7 +55,7 @@ TEST(PixelFormat, ConvertsWhatCanBeConverted)
     }
 }
 
-TEST(PixelFormat, KnowsTheSizeOfEveryFormat)
+TEST(PixelFormat, ReturnsTheSizeOfEveryFormat)
 {
     for (int format = 1; format <= int(ATC_INTERPOLATED_ALPHA); ++format) {
         const auto* info = getPixelFormatInfo(PixelFormat(format));

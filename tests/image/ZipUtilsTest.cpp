@@ -34,7 +34,7 @@ Bytes ccz(std::string_view mark, std::uint8_t compression, std::uint8_t version,
 
 Bytes toBytes(const Data& data) { return {data.bytes().begin(), data.bytes().end()}; }
 
-TEST(ZipUtils, InflatesMoreThanTheHintSays)
+TEST(ZipUtils, InflatesMoreDataThanTheHint)
 {
     Bytes bytes(100'000);
     for (std::size_t i = 0; i < bytes.size(); ++i) bytes[i] = std::uint8_t(i * i >> 8);
@@ -42,7 +42,7 @@ TEST(ZipUtils, InflatesMoreThanTheHintSays)
     EXPECT_EQ(bytes, toBytes(ZipUtils::inflateMemory(deflated(bytes, MAX_WBITS + 16))));   // gzip
 }
 
-TEST(ZipUtils, RefusesDamagedStreams)
+TEST(ZipUtils, RejectsDamagedStreams)
 {
     const Bytes whole = deflated(Bytes(1000, 'x'));
     for (std::size_t size = 0; size < whole.size(); ++size)
@@ -50,7 +50,7 @@ TEST(ZipUtils, RefusesDamagedStreams)
     EXPECT_TRUE(ZipUtils::inflateMemory(Bytes(1000, 'x')).isNull());
 }
 
-TEST(ZipUtils, RefusesStreamsThatAreLargerThanAnyPicture)
+TEST(ZipUtils, RejectsStreamsLargerThanAnyImage)
 {
     const auto zeros = [](std::size_t megabytes) {
         const Bytes megabyte = deflated(Bytes(1 << 20), -MAX_WBITS, Z_FULL_FLUSH);   // can be repeated within a stream
@@ -64,7 +64,7 @@ TEST(ZipUtils, RefusesStreamsThatAreLargerThanAnyPicture)
     EXPECT_TRUE(ZipUtils::inflateMemory(zeros((Picture::maxSize >> 20) + 1)).isNull());
 }
 
-TEST(ZipUtils, UnpacksCCZ)
+TEST(ZipUtils, DecompressesCCZ)
 {
     const Bytes content(100, 'x'), stream = deflated(content);
     EXPECT_EQ(content, toBytes(ZipUtils::inflateCCZBuffer(ccz("CCZ!", 0, 2, 100, stream))));
