@@ -5,7 +5,7 @@
 
 namespace cc {
 
-TEST(Geometry, ReadsWhatTheSheetsOfTheEditorsWrite)
+TEST(Geometry, ParsesPointsAndRectangles)
 {
     const std::pair<const char*, Vec2> points[] = {
         {"{3.5, -4}", {3.5f, -4}},
@@ -34,7 +34,7 @@ TEST(Geometry, ReadsWhatTheSheetsOfTheEditorsWrite)
     for (auto& [text, rect] : rects) EXPECT_EQ(RectFromString(text), rect) << text;
 }
 
-TEST(Geometry, RectanglesMeetAtTheirEdges)
+TEST(Geometry, RectanglesIncludeTheirEdges)
 {
     const Rect rect(0, 0, 10, 10);
     EXPECT_TRUE(rect.containsPoint({10, 10}));
@@ -43,7 +43,7 @@ TEST(Geometry, RectanglesMeetAtTheirEdges)
     EXPECT_FALSE(rect.intersectsRect({10.1f, 0, 5, 5}));
 }
 
-TEST(Geometry, AffineTransformsAgreeWithTheirMatrices)
+TEST(Geometry, AffineTransformsMatchTheirMatrices)
 {
     const auto turned = AffineTransformRotate(AffineTransformTranslate(AffineTransform::IDENTITY, 5, 6), 1.5f);
     const auto t = AffineTransformConcat(turned, {2, 0, 0.5f, 3, 1, 1});
@@ -62,7 +62,7 @@ TEST(Geometry, AffineTransformsAgreeWithTheirMatrices)
     EXPECT_EQ(same, t);
 }
 
-TEST(Geometry, TheBoxAroundATurnedRectangleHasAPositiveSize)
+TEST(Geometry, BoundingBoxesOfRotatedRectanglesHaveAPositiveSize)
 {
     const auto turn = AffineTransformRotate(AffineTransform::IDENTITY, 90 * degreesToRadians);
     const Rect box = RectApplyAffineTransform({1, 2, 30, 40}, turn);
@@ -72,7 +72,7 @@ TEST(Geometry, TheBoxAroundATurnedRectangleHasAPositiveSize)
     EXPECT_NEAR(box.size.height, 30, 1e-4);
 }
 
-TEST(Geometry, ARibbonKeepsItsWidth)
+TEST(Geometry, RibbonsKeepTheirWidthAtCorners)
 {
     const struct {
         Vec2 points[3];
@@ -91,7 +91,7 @@ TEST(Geometry, ARibbonKeepsItsWidth)
     }
 }
 
-TEST(Geometry, ARibbonDoesNotTwist)
+TEST(Geometry, RibbonsDoNotTwist)
 {
     const Vec2 points[] = {{0, 0}, {10, 0}, {10, 10}, {20, 10}, {20, 0}};
     Vec2 vertices[10];
@@ -103,13 +103,13 @@ TEST(Geometry, ARibbonDoesNotTwist)
     }
 }
 
-TEST(Geometry, NextPowerOfTwo)
+TEST(Geometry, RoundsUpToAPowerOfTwo)
 {
     for (auto [x, power] : {std::pair(0, 0), {1, 1}, {3, 4}, {1024, 1024}, {1025, 2048}, {-5, 0}})
         EXPECT_EQ(ccNextPOT(x), power);
 }
 
-TEST(Color, Converts)
+TEST(Color, ConvertsBetweenTypes)
 {
     EXPECT_EQ(Color4B(Color4F(0.5f, 0.5f, 0.5f, 1)), Color4B(127, 127, 127, 255));
     EXPECT_FALSE(Color3B::WHITE != Color4B::WHITE);

@@ -23,13 +23,13 @@ const Mat4 sample(2, 3, 5, 7, 1, -4, 6, 8, 0, 2, -1, 3, 0.5f, 0, 2, 1);
 
 }
 
-TEST(Mat4, TakesValuesByRowAndKeepsThemByColumn)
+TEST(Mat4, IsCreatedFromRowsAndStoredInColumns)
 {
     EXPECT_EQ(sample.m[4], 3);
     EXPECT_EQ(sample.m[1], 1);
 }
 
-TEST(Mat4, AFactorMayTakeTheProduct)
+TEST(Mat4, CanBeMultipliedInPlace)
 {
     const Mat4 other = rotation(20, 30), product = sample * other;
     Mat4 first = sample, second = other;
@@ -39,7 +39,7 @@ TEST(Mat4, AFactorMayTakeTheProduct)
     EXPECT_EQ(second, product);
 }
 
-TEST(Mat4, TheInverseUndoesIt)
+TEST(Mat4, HasAnInverseUnlessItIsSingular)
 {
     expectNear(sample.getInversed() * sample, Mat4::IDENTITY);
 
@@ -60,7 +60,7 @@ TEST(Mat4, LookAtPutsTheTargetInFrontOfTheEye)
     EXPECT_EQ(above, Vec3(0, 1, 0));
 }
 
-TEST(Mat4, ProjectionsMapTheirBoundsToTheCube)
+TEST(Mat4, ProjectionsMapTheirBoundsToClipSpace)
 {
     Mat4 flat, deep;
     Mat4::createOrthographicOffCenter(0, 960, 0, 640, -1024, 1024, &flat);
@@ -84,7 +84,7 @@ TEST(Mat4, ProjectionsMapTheirBoundsToTheCube)
     }
 }
 
-TEST(Mat4, DecomposeGivesBackWhatItWasMadeOf)
+TEST(Mat4, DecomposesIntoScaleRotationAndTranslation)
 {
     for (auto [aboutX, aboutY] : {std::pair(20.f, 50.f), {180.f, 0.f}, {0.f, 180.f}, {180.f, 180.f}}) {
         Mat4 move;

@@ -14,7 +14,7 @@ void expectNear(const Vec2& expected, const Vec2& point)
     EXPECT_NEAR(expected.y, point.y, 0.01f);
 }
 
-TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
+TEST(MatrixStacksTest, ConvertsBetweenScreenAndSceneCoordinates)
 {
     MatrixStacks matrices;
     const struct {
@@ -33,7 +33,7 @@ TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
     }
 }
 
-TEST(MatrixStacksTest, WholePixelsAreWholePoints)
+TEST(MatrixStacksTest, ConvertsWholePixelsToWholePoints)
 {
     MatrixStacks matrices;
     for (const Size& size : {Size(960, 640), Size(640, 1136), Size(2048, 1536), Size(333, 777)}) {
@@ -45,7 +45,7 @@ TEST(MatrixStacksTest, WholePixelsAreWholePoints)
     }
 }
 
-TEST(MatrixStacksTest, TheLowestMatrixStays)
+TEST(MatrixStacksTest, KeepsTheLowestMatrix)
 {
     MatrixStacks matrices;
     Mat4 move;
@@ -59,7 +59,7 @@ TEST(MatrixStacksTest, TheLowestMatrixStays)
     EXPECT_EQ(matrices.top(MATRIX_STACK_MODELVIEW), Mat4::IDENTITY);
 }
 
-TEST(MatrixStacksTest, AStackThatDoesNotExistChangesNothing)
+TEST(MatrixStacksTest, IgnoresInvalidStacks)
 {
     MatrixStacks matrices;
     const auto none = MATRIX_STACK_TYPE(7);

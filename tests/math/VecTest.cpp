@@ -4,7 +4,7 @@
 
 namespace cc {
 
-TEST(Vec2, NormalizeLeavesWhatHasNoLengthAndWhatHasLengthOne)
+TEST(Vec2, NormalizeKeepsZeroAndUnitVectors)
 {
     EXPECT_EQ(Vec2(0, 0).getNormalized(), Vec2(0, 0));
     EXPECT_EQ(Vec2(0.6f, 0.8f).getNormalized(), Vec2(0.6f, 0.8f));
@@ -18,7 +18,7 @@ TEST(Vec2, RotatesCounterClockwiseAroundThePivot)
     EXPECT_NEAR(turned.y, 3, 1e-6);
 }
 
-TEST(Vec2, FindsWhereLinesMeet)
+TEST(Vec2, FindsTheIntersectionOfLines)
 {
     float s = -1, t = -1;
     EXPECT_TRUE(Vec2::isLineIntersect({0, 0}, {4, 0}, {1, 2}, {1, 1}, &s, &t));
