@@ -4,7 +4,7 @@
 
 namespace cc {
 
-TEST(Configuration, KnowsItsSettingsBeforeThereIsAGpu)
+TEST(Configuration, HasItsSettingsWithoutAGpu)
 {
     Configuration::destroyInstance();   // another test may have opened a window
     const auto* configuration = Configuration::getInstance();

@@ -68,7 +68,7 @@ private:
     RefPtr<Texture2D> textures[2]{texture(), texture()};
 };
 
-TEST_F(DrawSorterTest, JoinsOnlyWhereNothingIsSeenOfIt)
+TEST_F(DrawSorterTest, ReducesDrawCallsWithoutChangingTheImage)
 {
     std::ptrdiff_t calls[2]{};
     for (unsigned scene = 0; scene < 50; ++scene) {

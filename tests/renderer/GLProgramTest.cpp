@@ -52,7 +52,7 @@ TEST_F(GLProgramTest, HasAllBuiltinPrograms)
     EXPECT_FALSE(GLProgramState::getOrCreateWithGLProgramName("no such program"));
 }
 
-TEST_F(GLProgramTest, TakesAlphaFromWhereTheTextureHasIt)
+TEST_F(GLProgramTest, ReadsAlphaFromASecondTextureOrTheLowerHalf)
 {
     const std::uint8_t halves[]{200, 100, 50, 255, 51, 0, 0, 255};   // the lower one is the alpha
     auto colors = texture(Color4B(200, 100, 50, 255)), alpha = texture(Color4B(51, 0, 0, 255)), atlas = texture();
@@ -75,7 +75,7 @@ TEST_F(GLProgramTest, TakesAlphaFromWhereTheTextureHasIt)
     EXPECT_EQ(faint, pixel(8, 8));
 }
 
-TEST_F(GLProgramTest, ColoursTexts)
+TEST_F(GLProgramTest, ColoursLabels)
 {
     struct {
         const char* program;
@@ -96,7 +96,7 @@ TEST_F(GLProgramTest, ColoursTexts)
     }
 }
 
-TEST_F(GLProgramTest, RecoloursThroughAPalette)
+TEST_F(GLProgramTest, RecoloursWithAPalette)
 {
     // A palette of 256 x 16: x is blue * 16 + red, y is green. This one swaps red and blue.
     std::vector<std::uint8_t> colors;
@@ -112,7 +112,7 @@ TEST_F(GLProgramTest, RecoloursThroughAPalette)
     EXPECT_EQ(Color4B(0, 136, 255, 255), drawWith(recoloured, orange));
 }
 
-TEST_F(GLProgramTest, RefusesSourcesThatDoNotCompileOrLink)
+TEST_F(GLProgramTest, RejectsSourcesThatDoNotCompileOrLink)
 {
     EXPECT_FALSE(program("void main() { gl_FragColor = nothing; }"));
     EXPECT_FALSE(program("varying vec4 v_missing; void main() { gl_FragColor = v_missing; }"));
@@ -120,14 +120,14 @@ TEST_F(GLProgramTest, RefusesSourcesThatDoNotCompileOrLink)
     EXPECT_FALSE(GLProgram::createWithFilenames("missing.vsh", "missing.fsh"));
 }
 
-TEST_F(GLProgramTest, LinksWhenBothStagesUseOneUniform)
+TEST_F(GLProgramTest, LinksIfBothShadersUseTheSameUniform)
 {
     EXPECT_TRUE(GLProgram::createWithByteArrays(
         "attribute vec4 a_position; uniform float u_size; void main() { gl_Position = a_position * u_size + CC_Time; }",
         "uniform lowp float u_size; void main() { gl_FragColor = CC_Time * u_size; }"));
 }
 
-TEST_F(GLProgramTest, KnowsTheTime)
+TEST_F(GLProgramTest, ProvidesTheTimeToShaders)
 {
     const RefPtr clock = GLProgramState::create(program("void main() { gl_FragColor = fract(CC_Time / 4.0); }"));
     for (const float seconds : {0, 1, 3}) {
@@ -136,7 +136,7 @@ TEST_F(GLProgramTest, KnowsTheTime)
     }
 }
 
-TEST_F(GLProgramTest, KnowsItsOwnUniforms)
+TEST_F(GLProgramTest, ListsItsUserUniforms)
 {
     auto* found =
         program("uniform float u_list[4]; void main() { gl_FragColor = CC_Random01 * u_list[3] * u_list[0]; }");
@@ -150,7 +150,7 @@ TEST_F(GLProgramTest, KnowsItsOwnUniforms)
     EXPECT_EQ(GLProgram::VERTEX_ATTRIB_TEX_COORD, discs->getAttribLocation("a_texcoord"));
 }
 
-TEST_F(GLProgramTest, SendsValuesToItselfAndKnowsWhatIsThere)
+TEST_F(GLProgramTest, SetsUniformArraysWhileAnotherProgramIsActive)
 {
     RefPtr list = program("uniform vec2 u_list[3]; void main() { gl_FragColor = vec4(u_list[0] + u_list[2], 0, 0); }");
     const GLint location = list->getUniformLocation("u_list");
@@ -171,7 +171,7 @@ TEST_F(GLProgramTest, SendsValuesToItselfAndKnowsWhatIsThere)
     EXPECT_EQ(6, last());
 }
 
-TEST_F(GLProgramTest, StatesLeaveArraysToTheProgram)
+TEST_F(GLProgramTest, StatesDoNotOverwriteUniformArrays)
 {
     auto white = texture();
     // Drivers report the size of an array only up to the last element that is read.
@@ -195,7 +195,7 @@ TEST_F(GLProgramTest, ReloadsInPlace)
     EXPECT_EQ(Color4B::WHITE, drawWith(state(), white));
 }
 
-TEST_F(GLProgramTest, KeepsTheFirstOfAName)
+TEST_F(GLProgramTest, CacheKeepsTheFirstProgramWithAName)
 {
     auto& cache = *GLProgramCache::getInstance();
     auto *mine = program(tint), *other = program(tint);
@@ -206,7 +206,7 @@ TEST_F(GLProgramTest, KeepsTheFirstOfAName)
     EXPECT_NE(other, cache.getGLProgram(GLProgram::SHADER_NAME_POSITION_COLOR));
 }
 
-TEST_F(GLProgramTest, StatesOfOneProgramHaveTheirOwnValues)
+TEST_F(GLProgramTest, StatesOfOneProgramHaveSeparateUniforms)
 {
     auto* shared = program(tint);
     RefPtr red = GLProgramState::create(shared), green = GLProgramState::create(shared);
@@ -227,7 +227,7 @@ TEST_F(GLProgramTest, StatesOfOneProgramHaveTheirOwnValues)
     EXPECT_EQ(0, red->getUniformCount());
 }
 
-TEST_F(GLProgramTest, TextureUniformsKeepTheirUnitAndTheirTexture)
+TEST_F(GLProgramTest, TextureUniformsHaveTheirOwnTextureUnits)
 {
     RefPtr mixed = GLProgramState::create(program(R"(
         uniform sampler2D u_mask, u_unset;
@@ -240,7 +240,7 @@ TEST_F(GLProgramTest, TextureUniformsKeepTheirUnitAndTheirTexture)
     EXPECT_EQ(Color4B(0, 255, 0, 255), drawWith(mixed, texture(Color4B(0, 255, 255, 255))));
 }
 
-TEST_F(GLProgramTest, StateCacheFollowsWhatIsDeletedOrChangedElsewhere)
+TEST_F(GLProgramTest, StateCacheCanBeRestoredAfterOtherOpenGLCalls)
 {
     const auto boundTo = [](GLenum unit) {
         GLint name;
@@ -258,7 +258,7 @@ TEST_F(GLProgramTest, StateCacheFollowsWhatIsDeletedOrChangedElsewhere)
     GL::blendFunc(GL_ONE, GL_ONE);
     GL::enableVertexAttribs(5);
     GL::useProgram(state()->getGLProgram()->getProgram());
-    glDisable(GL_BLEND);   // as other code may do it
+    glDisable(GL_BLEND);   // like code that doesn't use the cache
     glUseProgram(0);
     glActiveTexture(GL_TEXTURE3);
     glEnableVertexAttribArray(1);

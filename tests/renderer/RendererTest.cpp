@@ -19,7 +19,7 @@ protected:
     RefPtr<Texture2D> white = texture();
 };
 
-TEST_F(RendererTest, DrawsInGlobalOrderAndGroupsAsOne)
+TEST_F(RendererTest, SortsCommandsAndGroupsByGlobalZOrder)
 {
     std::string drawn;
     const auto say = [&](const char* what) { return [&drawn, what] { drawn += what; }; };
@@ -40,7 +40,7 @@ TEST_F(RendererTest, DrawsInGlobalOrderAndGroupsAsOne)
     EXPECT_EQ("-2 -1 ( [ ] in-5 in+5 in+5b ) 0a 0b +1 ", drawn);
 }
 
-TEST_F(RendererTest, JoinsNeighboursOfOneMaterial)
+TEST_F(RendererTest, BatchesNeighboursWithTheSameMaterial)
 {
     struct Look {
         float globalOrder;
@@ -81,13 +81,13 @@ TEST_F(RendererTest, JoinsNeighboursOfOneMaterial)
     }
 }
 
-TEST_F(RendererTest, NeedsTwoCallsForTwentyThousandSprites)
+TEST_F(RendererTest, DrawsTwentyThousandSpritesInTwoCalls)
 {
     const V3F_C4B_T2F_Quad quads[]{quad(0, 0, 1)};
     draw([&](Renderer& renderer) {
         Mat4 place;
         for (int i = 0; i < 20000; ++i) {
-            place.m[12] = place.m[13] = i < 19999 ? 0 : 40;   // the last one is apart from the others
+            place.m[12] = place.m[13] = i < 19999 ? 0 : 40;   // the last sprite is apart from the others
             renderer.addCommand(QuadCommand{0, white, state(), {}, quads, place});
         }
     });
@@ -96,7 +96,7 @@ TEST_F(RendererTest, NeedsTwoCallsForTwentyThousandSprites)
     expectPixels({{0, Color4B::WHITE}, {40, Color4B::WHITE}, {20, Color4B::BLACK}});
 }
 
-TEST_F(RendererTest, SortsInterleavedTexturesIntoOneCallEach)
+TEST_F(RendererTest, DrawsInterleavedTexturesInOneCallEach)
 {
     auto red = texture(Color4B::RED), green = texture(Color4B::GREEN);
     const V3F_C4B_T2F_Quad quads[]{quad(0, 0, 1)};
@@ -111,7 +111,7 @@ TEST_F(RendererTest, SortsInterleavedTexturesIntoOneCallEach)
     expectPixels({{0, Color4B::RED}, {1, Color4B::GREEN}, {48, Color4B::RED}, {49, Color4B::GREEN}});
 }
 
-TEST_F(RendererTest, JoinsWhatLiesBetweenOthersThatDoNotTouchIt)
+TEST_F(RendererTest, BatchesAcrossCommandsThatDoNotOverlap)
 {
     auto pictures = texture(Color4B::RED), letters = texture(Color4B::GREEN);
     const auto add = [&](Renderer& renderer, Texture2D* texture, float x, float size, float z = 0) {
@@ -153,7 +153,7 @@ TEST_F(RendererTest, JoinsWhatLiesBetweenOthersThatDoNotTouchIt)
     EXPECT_EQ(3, drawCalls());
 }
 
-TEST_F(RendererTest, CopiesWhatACommandNeeds)
+TEST_F(RendererTest, CopiesTheQuadsOfACommand)
 {
     draw([&](Renderer& renderer) {
         Mat4 place;
@@ -167,7 +167,7 @@ TEST_F(RendererTest, CopiesWhatACommandNeeds)
     expectPixels({{11, Color4B::BLUE}, {31, Color4B::RED}, {51, Color4B::BLUE}, {21, Color4B::BLACK}});
 }
 
-TEST_F(RendererTest, KeepsObjectsUntilTheFrameIsDrawn)
+TEST_F(RendererTest, RetainsObjectsUntilTheFrameIsDrawn)
 {
     struct Owner : Ref {
         explicit Owner(std::string& life) : life(life) {}
@@ -186,7 +186,7 @@ TEST_F(RendererTest, KeepsObjectsUntilTheFrameIsDrawn)
     EXPECT_EQ(Color4B::RED, pixel(4, 4));
 }
 
-TEST_F(RendererTest, TakesNothingNewWhileItDraws)
+TEST_F(RendererTest, IgnoresCommandsThatAreAddedWhileItDraws)
 {
     int inner = 0;
     draw([&](Renderer& renderer) {
@@ -203,7 +203,7 @@ TEST_F(RendererTest, TakesNothingNewWhileItDraws)
     EXPECT_EQ(1000, inner);
 }
 
-TEST_F(RendererTest, SeesWhatReachesIntoTheWindow)
+TEST_F(RendererTest, CullsRectanglesOutsideTheWindow)
 {
     const auto at = [](float x, float y, float z = 0) {
         Mat4 place;
@@ -238,11 +238,11 @@ TEST_F(RendererTest, SeesWhatReachesIntoTheWindow)
     });
     View::matrices.setOrthographic(View::size);
     EXPECT_FALSE(renderer.checkVisibility(at(500, 0), {10, 10}));
-    View::matrices.setOrthographic({1000, 1000});   // a projection of the game's own shows more
+    View::matrices.setOrthographic({1000, 1000});   // the projection of a game may show more
     EXPECT_TRUE(renderer.checkVisibility(at(500, 0), {10, 10}));
 }
 
-TEST_F(RendererTest, DrawsMeshesAndLeavesNoStateBehind)
+TEST_F(RendererTest, DrawsMeshesAndRestoresTheOpenGLState)
 {
     const V3F_C4B_T2F_Quad corners = quad(0, 0, 8);
     const std::uint16_t indices[]{0, 1, 2};
@@ -278,7 +278,7 @@ TEST_F(RendererTest, DrawsMeshesAndLeavesNoStateBehind)
     EXPECT_FALSE(glIsEnabled(GL_DEPTH_TEST));
 }
 
-TEST_F(RendererTest, DrawsVerticesThatChange)
+TEST_F(RendererTest, DrawsVerticesThatChangeDuringAFrame)
 {
     draw([&](Renderer& renderer) {
         renderer.addCommand(CustomCommand{

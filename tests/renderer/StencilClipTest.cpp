@@ -38,7 +38,7 @@ TEST_F(StencilClipTest, ShowsContentInsideOrOutside)
     }
 }
 
-TEST_F(StencilClipTest, NestsUpToTheBitsOfTheBuffer)
+TEST_F(StencilClipTest, NestsAsDeepAsTheStencilBufferAllows)
 {
     draw([&](Renderer& renderer) {
         std::vector<std::unique_ptr<StencilClip>> clips;
@@ -57,7 +57,7 @@ TEST_F(StencilClipTest, NestsUpToTheBitsOfTheBuffer)
     EXPECT_EQ(Color4B::BLUE, pixel(1, 62));
 }
 
-TEST_F(StencilClipTest, FindsCleanPlanesForManyNeighbours)
+TEST_F(StencilClipTest, ClipsMoreNeighboursThanTheStencilBufferHasBits)
 {
     const auto clip = [&](Renderer& renderer, float x, const std::function<void()>& content) {
         StencilClip clip(&renderer, 0);
@@ -82,7 +82,7 @@ TEST_F(StencilClipTest, FindsCleanPlanesForManyNeighbours)
     }
 }
 
-TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
+TEST_F(StencilClipTest, IsBatchedWithNeighboursThatDoNotOverlap)
 {
     const auto calls = [&] { return renderer.getDrawnBatches(); };
     struct {
@@ -105,7 +105,7 @@ TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
         EXPECT_EQ(Color4B::BLACK, pixel(3 * row.distance + 9, 4)) << row.what;
     }
     draw([&](Renderer& renderer) {
-        for (int x : {0, 16, 32}) {   // between them are clips without content, because that is outside of the window
+        for (int x : {0, 16, 32}) {   // clips between the quads have no content, because it is outside the window
             addQuad(renderer, x, 0, 8, Color4B::RED);
             StencilClip clip(&renderer, 0);
             addQuad(renderer, 80, 0, 8, Color4B::GREEN);
@@ -116,7 +116,7 @@ TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
     EXPECT_TRUE(isShown(4, 4) && isShown(20, 4) && isShown(36, 4));
 }
 
-TEST_F(StencilClipTest, CountsOnlyPixelsAboveTheThreshold)
+TEST_F(StencilClipTest, ClipsToPixelsAboveTheAlphaThreshold)
 {
     constexpr auto* program = GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV;
     const Color4B faint(255, 255, 255, 100);
@@ -136,7 +136,7 @@ TEST_F(StencilClipTest, CountsOnlyPixelsAboveTheThreshold)
     EXPECT_FALSE(isShown(4, 0.6f * 64 + 4));
 }
 
-TEST_F(StencilClipTest, DoesNotReachIntoTextures)
+TEST_F(StencilClipTest, DoesNotClipRenderTextures)
 {
     auto target = texture();
     const std::vector<std::uint8_t> black(16 * 16 * 4);

@@ -24,7 +24,7 @@ protected:
     RefPtr<Texture2D> white = texture();
 };
 
-TEST_F(TextureAtlasTest, MovesQuads)
+TEST_F(TextureAtlasTest, InsertsMovesAndRemovesQuads)
 {
     struct {
         const char *what, *result;
@@ -57,7 +57,7 @@ TEST_F(TextureAtlasTest, MovesQuads)
     }
 }
 
-TEST_F(TextureAtlasTest, DrawsAnyRangeOfAnyLength)
+TEST_F(TextureAtlasTest, DrawsAnyRangeOfItsQuads)
 {
     constexpr int many = 20000;   // more than 16-bit indices can address
     RefPtr atlas = TextureAtlas::createWithTexture(white, many);
@@ -72,7 +72,7 @@ TEST_F(TextureAtlasTest, DrawsAnyRangeOfAnyLength)
                                               }});
         });
     };
-    drawRange(1, 3);   // uploads the others too
+    drawRange(1, 3);   // uploads all quads
     EXPECT_EQ(Color4B::GREEN, pixel(24, 24));
     EXPECT_EQ(Color4B::BLACK, pixel(44, 44));
     drawRange(many, 0);

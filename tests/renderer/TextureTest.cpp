@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(TextureTest, UploadsEveryFormat)
+TEST_F(TextureTest, UploadsAllPixelFormats)
 {
     struct {
         PixelFormat format;
@@ -55,7 +55,7 @@ TEST_F(TextureTest, UploadsEveryFormat)
     }
 }
 
-TEST_F(TextureTest, IsChangedItselfWhileAnotherUnitIsActive)
+TEST_F(TextureTest, CanBeUpdatedWhileAnotherTextureUnitIsActive)
 {
     const auto first = texture(), second = texture();
     first->bind();
@@ -65,7 +65,7 @@ TEST_F(TextureTest, IsChangedItselfWhileAnotherUnitIsActive)
     EXPECT_EQ(Color4B::WHITE, show(second));
 }
 
-TEST_F(TextureTest, ShowsAFileWithBlueFirst)
+TEST_F(TextureTest, ShowsFilesInBGRAFormat)
 {
     const auto file =
         test::FileMaker().numbers({52, 1, 1, 0, 26, 4, 0, 0, 0, 0, 0}).text("PVR!").numbers({1, 0xFF0000FF}).file;
@@ -75,7 +75,7 @@ TEST_F(TextureTest, ShowsAFileWithBlueFirst)
     EXPECT_EQ(Color4B::BLUE, show(blue));
 }
 
-TEST_F(TextureTest, UploadsCompressedLevels)
+TEST_F(TextureTest, UploadsCompressedMipmaps)
 {
     const std::uint8_t red[]{0, 0xF8, 0, 0xF8, 0, 0, 0, 0};   // a block of 4 x 4, also where the level is smaller
     const std::span<const std::uint8_t> levels[]{red, red, red};
@@ -85,7 +85,7 @@ TEST_F(TextureTest, UploadsCompressedLevels)
     EXPECT_EQ(Color4B::RED, show(texture));
 }
 
-TEST_F(TextureTest, ShowsPicturesWhoseSmallerCopiesEndEarly)
+TEST_F(TextureTest, ShowsImagesWithIncompleteMipmaps)
 {
     const std::vector<std::uint8_t> white(16 * 16 * 4, 255);
     const std::span<const std::uint8_t> levels[]{white, std::span(white).first(8 * 8 * 4)};
@@ -95,7 +95,7 @@ TEST_F(TextureTest, ShowsPicturesWhoseSmallerCopiesEndEarly)
     EXPECT_EQ(Color4B::WHITE, show(texture));
 }
 
-TEST_F(TextureTest, RefusesWhatIsNoTexture)
+TEST_F(TextureTest, RejectsInvalidSizesAndFormats)
 {
     const std::vector<std::uint8_t> bytes(64);
     const std::span all(bytes);
@@ -112,7 +112,7 @@ TEST_F(TextureTest, RefusesWhatIsNoTexture)
     EXPECT_FALSE(texture->updateWithData(all.first(8), 0, 0, 2, 2));
 }
 
-TEST_F(TextureTest, ReadsTheTexContainer)
+TEST_F(TextureTest, ReadsTexFiles)
 {
     const auto makeFile = [](std::uint8_t hasAlpha) {
         std::vector<std::uint8_t> file{'t', 'e', 'x', 0, 3, 0, 3, 0, 4, 0, 4, 0, hasAlpha, 0, 0, 0};
@@ -153,7 +153,7 @@ TEST_F(TextureTest, ReadsTheTexContainer)
         EXPECT_FALSE(texture->initWithTex0Data(std::span(file).first(size))) << size;
 }
 
-TEST_F(TextureTest, ConvertsPicturesToTheDefaultFormat)
+TEST_F(TextureTest, ConvertsImagesToTheDefaultFormat)
 {
     auto image = makeRef<Image>();
     const std::uint8_t pixel[]{255, 0, 0, 255};
@@ -194,7 +194,7 @@ protected:
     const std::string folder = temporary / "";
 };
 
-TEST_F(TextureCacheTest, HasOneTextureForAFile)
+TEST_F(TextureCacheTest, SharesTheTextureOfAFile)
 {
     auto* texture = cache.addImage(folder + "good.png");
     ASSERT_TRUE(texture);
@@ -213,7 +213,7 @@ TEST_F(TextureCacheTest, HasOneTextureForAFile)
     EXPECT_NE(std::string::npos, cache.getCachedTextureInfo().find("1 textures, for 0 KB (0.00 MB)"));
 }
 
-TEST_F(TextureCacheTest, LetsGo)
+TEST_F(TextureCacheTest, RemovesTexturesByKeyAndUnusedOnes)
 {
     RefPtr used = cache.addImage(folder + "good.png");
     cache.addImage(folder + "other.png");
@@ -227,7 +227,7 @@ TEST_F(TextureCacheTest, LetsGo)
     }
 }
 
-TEST_F(TextureCacheTest, AlwaysAnswersALoadingScreen)
+TEST_F(TextureCacheTest, CallsTheCallbackOfEachAsynchronousLoad)
 {
     int answers = 0, textures = 0;
     const auto answer = [&](Texture2D* texture) { ++answers, textures += texture != nullptr; };
@@ -242,7 +242,7 @@ TEST_F(TextureCacheTest, AlwaysAnswersALoadingScreen)
     EXPECT_EQ(101, answers);   // at once
 }
 
-TEST_F(TextureCacheTest, LoadsOneAfterTheOther)
+TEST_F(TextureCacheTest, AllowsACallbackToLoadTheNextTexture)
 {
     std::vector<std::string> names{"good.png", "missing.png", "other.png"};
     std::function<void(Texture2D*)> loadNext = [&](Texture2D*) {
@@ -255,7 +255,7 @@ TEST_F(TextureCacheTest, LoadsOneAfterTheOther)
     stepUntil([&] { return cache.getTextureForKey(folder + "good.png") != nullptr; });
 }
 
-TEST_F(TextureCacheTest, DeliversInOrderOneAFrameUnlessManyWait)
+TEST_F(TextureCacheTest, DeliversOneTexturePerFrameUnlessManyWait)
 {
     constexpr std::size_t many = 400;
     std::vector<int> answers;
@@ -276,7 +276,7 @@ TEST_F(TextureCacheTest, DeliversInOrderOneAFrameUnlessManyWait)
     EXPECT_TRUE(std::ranges::is_sorted(answers));
 }
 
-TEST_F(TextureCacheTest, MakesTexturesInTheFormatOfTheirTime)
+TEST_F(TextureCacheTest, UsesTheDefaultFormatAtTheEndOfALoad)
 {
     using enum PixelFormat;
     for (const auto& [asked, made] : {std::pair(RGBA8888, RGBA4444), {RGBA4444, RGBA8888}}) {
