@@ -26,7 +26,7 @@ protected:
     std::ptrdiff_t calls() { return stage.step(), stage.director()->getRenderer()->getDrawnBatches(); }
 };
 
-TEST_F(Drawing, PicturesStandUprightHoweverTheyArePacked)
+TEST_F(Drawing, RotatedRegionsAreDrawnUpright)
 {
     showSlots({{"all", ""}});
     EXPECT_EQ(Color4B::RED, shown(40, 60));
@@ -38,7 +38,7 @@ TEST_F(Drawing, PicturesStandUprightHoweverTheyArePacked)
     EXPECT_EQ(Color4B::WHITE, shown(40, 40));
 }
 
-TEST_F(Drawing, TheBoundingBoxLeavesOutTheRimThatWasCutOff)
+TEST_F(Drawing, BoundingBoxesExcludeTrimmedMargins)
 {
     folder.write(
         "test.atlas", page("first.png") + "cut\nr: false\nxy: 0, 0\nsize: 2, 4\norig: 10, 10\noffset: 1, 3\ni: 0");
@@ -54,7 +54,7 @@ TEST_F(Drawing, TheBoundingBoxLeavesOutTheRimThatWasCutOff)
     EXPECT_EQ(cc::Rect(50, 50, 0, 0), node->getBoundingBox());
 }
 
-TEST_F(Drawing, ColoursAreTintedFadedAndAdded)
+TEST_F(Drawing, AppliesColourOpacityAndAdditiveBlending)
 {
     for (bool isDrawnAlone : {false, true}) {
         auto* node = showSlots({{"white", ", 'color': 'ff00ffff'"}});
@@ -71,7 +71,7 @@ TEST_F(Drawing, ColoursAreTintedFadedAndAdded)
     }
 }
 
-TEST_F(Drawing, OnlyNormalBlendFunctionsAreFittedToTheTexture)
+TEST_F(Drawing, OnlyNormalBlendFunctionsAdaptToPremultipliedTextures)
 {
     const std::vector<std::uint8_t> soft(8 * 8 * 4, 128);
     const auto png = cc::writePNG(soft, 8, 8, true);
@@ -89,7 +89,7 @@ TEST_F(Drawing, OnlyNormalBlendFunctionsAreFittedToTheTexture)
     }
 }
 
-TEST_F(Drawing, OnlyAnotherPageOrBlendingTakesAnotherCall)
+TEST_F(Drawing, OnlyNewPagesAndBlendFunctionsNeedAnotherDrawCall)
 {
     showSlots({{"red", ""}, {"other", ""}, {"red", ""}, {"red", ", 'additive': 1"}});
     EXPECT_EQ(4, calls());
@@ -98,7 +98,7 @@ TEST_F(Drawing, OnlyAnotherPageOrBlendingTakesAnotherCall)
     EXPECT_EQ(1, calls());
 }
 
-TEST_F(Drawing, EachNodeGivesAProgramItsOwnValues)
+TEST_F(Drawing, NodesThatShareAProgramHaveTheirOwnUniforms)
 {
     auto* program = cc::GLProgram::createWithByteArrays(
         "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
@@ -115,7 +115,7 @@ TEST_F(Drawing, EachNodeGivesAProgramItsOwnValues)
     EXPECT_EQ(Color4B::BLUE, shown(90, 50));
 }
 
-TEST_F(Drawing, APictureKeepsEachPoseThatWasVisited)
+TEST_F(Drawing, RenderTexturesShowEachVisitedPose)
 {
     auto* node = showSlots({{"red", ""}});
     node->setGLProgram(cc::GLProgram::createWithByteArrays(
@@ -137,7 +137,7 @@ TEST_F(Drawing, APictureKeepsEachPoseThatWasVisited)
     EXPECT_EQ(Color4B::RED, shown(80));
 }
 
-TEST_F(Drawing, APageWithoutAlphaFadesLikeOthers)
+TEST_F(Drawing, PagesWithoutAlphaCanFade)
 {
     cc::Image image;
     image.initWithRawData(std::vector<std::uint8_t>(8 * 8 * 4, 255), 8, 8, 8);
@@ -147,7 +147,7 @@ TEST_F(Drawing, APageWithoutAlphaFadesLikeOthers)
     EXPECT_EQ(cc::Color3B(128, 128, 128), shown());
 }
 
-TEST_F(Drawing, ASkeletonAloneShowsItsSetupPose)
+TEST_F(Drawing, SkeletonsWithoutAnimationsShowTheirSetupPose)
 {
     showSlots({{"red", ""}})->removeFromParent();
     auto* node = sp::Skeleton::createWithFile("test.json", "test.atlas");
@@ -157,7 +157,7 @@ TEST_F(Drawing, ASkeletonAloneShowsItsSetupPose)
     EXPECT_FALSE(sp::Skeleton::createWithFile("missing.json", "test.atlas"));
 }
 
-TEST_F(Drawing, ItIsSeenBeforeItsFirstUpdate)
+TEST_F(Drawing, AnimationsAreVisibleBeforeTheirFirstUpdate)
 {
     const auto look = [this](sp::SkeletonAnimation* node) {
         node->pause();
@@ -182,7 +182,7 @@ TEST_F(Drawing, ItIsSeenBeforeItsFirstUpdate)
     EXPECT_EQ(1, steps);
 }
 
-TEST_F(Drawing, BonesCanBeSeen)
+TEST_F(Drawing, DebugBonesAreVisible)
 {
     show("{'bones': [{'name': 'a', 'length': 30}, {'name': 'b', 'parent': 'a', 'y': 20}]}")->debugBones = true;
     EXPECT_EQ(Color4B::BLUE, shown(50, 50));

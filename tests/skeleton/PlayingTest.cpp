@@ -38,7 +38,7 @@ private:
     std::string _heard;
 };
 
-TEST_F(Playing, ALoopTellsOfEachEventInEachRound)
+TEST_F(Playing, LoopsSendEachEventInEachRound)
 {
     node->setAnimation(0, "walk", true);
     EXPECT_EQ("start walk", heard());
@@ -47,8 +47,8 @@ TEST_F(Playing, ALoopTellsOfEachEventInEachRound)
     EXPECT_EQ("right, dust, left, complete 2", heard(4));
 }
 
-// A float that grows for days would round each step.
-TEST_F(Playing, ALoopKeepsItsPaceForDays)
+// A float that counts the seconds of several days is too imprecise for the duration of a frame.
+TEST_F(Playing, LoopsKeepTheirSpeedForDays)
 {
     node->setAnimation(0, "walk", true);
     constexpr int rounds = 1000000;   // almost twelve days
@@ -64,7 +64,7 @@ TEST_F(Playing, ALoopKeepsItsPaceForDays)
     EXPECT_EQ("left, complete " + std::to_string(rounds + 1), play(2));
 }
 
-TEST_F(Playing, WhatDoesNotLoopEnds)
+TEST_F(Playing, AnimationsWithoutALoopEnd)
 {
     node->timeScale = 2;
     node->setAnimation(0, "run", false);
@@ -75,7 +75,7 @@ TEST_F(Playing, WhatDoesNotLoopEnds)
     EXPECT_EQ("start still, complete 0, end still", heard(3));
 }
 
-TEST_F(Playing, WhatWaitsForItsSuccessorIsSilent)
+TEST_F(Playing, FinishedAnimationsSendNoEventsUntilTheNextOneStarts)
 {
     node->addAnimation(0, "walk", false);
     node->addAnimation(0, "run", true, 3);
@@ -83,7 +83,7 @@ TEST_F(Playing, WhatWaitsForItsSuccessorIsSilent)
     EXPECT_EQ("end walk, start run", heard(1));
 }
 
-TEST_F(Playing, AnimationsFadeIntoEachOther)
+TEST_F(Playing, AnimationsCrossFade)
 {
     node->setMix("walk", "run", 0.5f);
     node->setAnimation(0, "walk", true);
@@ -97,7 +97,7 @@ TEST_F(Playing, AnimationsFadeIntoEachOther)
     EXPECT_EQ(std::string::npos, heard(12).find("still"));
 }
 
-TEST_F(Playing, HigherTracksPlayOverLowerOnes)
+TEST_F(Playing, HigherTracksOverrideLowerOnes)
 {
     node->setAnimation(2000000000, "run", true);
     node->setAnimation(3, "walk", true);
@@ -109,7 +109,7 @@ TEST_F(Playing, HigherTracksPlayOverLowerOnes)
     EXPECT_EQ("end walk, end run", heard(8));
 }
 
-TEST_F(Playing, AListenerMayChooseWhatFollows)
+TEST_F(Playing, ListenersCanStartAnotherAnimation)
 {
     const std::pair<std::string, std::string> cases[]{
         {"start walk", "end walk, start run"},
@@ -129,7 +129,7 @@ TEST_F(Playing, AListenerMayChooseWhatFollows)
     }
 }
 
-TEST_F(Playing, AListenerMayDoItsWorst)
+TEST_F(Playing, ListenersCanChangeTracksOrRemoveTheNode)
 {
     const std::function<void()> deeds[]{
         [&] { node->setAnimation(0, "walk", false); },
@@ -153,7 +153,7 @@ TEST_F(Playing, AListenerMayDoItsWorst)
     EXPECT_EQ(0, stage.scene()->getChildrenCount());
 }
 
-TEST_F(Playing, KeepsTheFunctionOfTheGameWhileItIsAway)
+TEST_F(Playing, UpdateFunctionsContinueWhenTheirSceneReturns)
 {
     int calls = 0;
     node->scheduleUpdateWithPriorityLua([&](float) { ++calls; }, 1);

@@ -29,7 +29,7 @@ TEST_F(Posing, BonesFollowTheirParents)
     EXPECT_LT(rebel.toWorld({1, 0}).distance({-3.5f, 10}), 1e-4);
 }
 
-TEST_F(Posing, KeysAreJoinedByTheirCurves)
+TEST_F(Posing, KeyframesAreInterpolatedByTheirCurves)
 {
     auto* node = show(R"({'bones': [{'name': 'b', 'x': 100}], 'animations': {'a': {'bones': {'b': {'translate': [
         {'time': 1, 'x': 10}, {'time': 2, 'x': 20, 'curve': 'stepped'},
@@ -43,7 +43,7 @@ TEST_F(Posing, KeysAreJoinedByTheirCurves)
     }
 }
 
-TEST_F(Posing, KeysChangeTheSetupPose)
+TEST_F(Posing, KeyframesAreRelativeToTheSetupPose)
 {
     auto* node = show(R"({'bones': [{'name': 'b', 'rotation': 30, 'scaleX': 2}], 'slots': [{'name': 's', 'bone': 'b'}],
         'animations': {'a': {
@@ -56,7 +56,7 @@ TEST_F(Posing, KeysChangeTheSetupPose)
     EXPECT_EQ(cc::Color4F(0.5f, 0.5f, 0, 0.5f), skeleton.slots[0].color);
 }
 
-TEST_F(Posing, SlotsChangeTheirOrder)
+TEST_F(Posing, KeyframesChangeTheDrawingOrder)
 {
     auto* node = show(R"({'bones': [{'name': 'r'}],
         'slots': [{'name': 'a', 'bone': 'r'}, {'name': 'b', 'bone': 'r'}, {'name': 'c', 'bone': 'r'}],
@@ -70,7 +70,7 @@ TEST_F(Posing, SlotsChangeTheirOrder)
     }
 }
 
-TEST_F(Posing, ASkinReplacesWhatTheOneBeforeShowed)
+TEST_F(Posing, SkinsReplaceTheAttachmentsOfThePreviousSkin)
 {
     auto* node = show(R"({'bones': [{'name': 'r'}], 'slots': [{'name': 's', 'bone': 'r', 'attachment': 'key'}],
         'skins': {'default': {'s': {'key': {'name': 'white'}}}, 'warm': {'s': {'key': {'name': 'red'}}},

@@ -24,7 +24,7 @@ std::string repeated(const std::string& text, int count)
     return list;
 }
 
-TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
+TEST_F(Reading, AtlasesDescribePagesAndRegions)
 {
     folder.write("deep/er.atlas",
         "\xEF\xBB\xBF../first.png\r\nsize: 8,8\r\nformat: RGB\r\nfilter: MipMap, Nearest\r\nrepeat: xy\r\n"
@@ -50,7 +50,7 @@ TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
     EXPECT_TRUE(spAtlas::readAtlas(digits + region("a", 0, 0, 1), "a.atlas")) << "one number isn't the size of a page";
 }
 
-TEST_F(Reading, ADamagedAtlasIsOneLineInTheLog)
+TEST_F(Reading, DamagedAtlasesAreLoggedInOneLine)
 {
     const std::string head = page("first.png");
     for (const std::string& text :
@@ -64,7 +64,7 @@ TEST_F(Reading, ADamagedAtlasIsOneLineInTheLog)
     }
 }
 
-TEST_F(Reading, ADamagedSkeletonIsOneLineInTheLog)
+TEST_F(Reading, DamagedSkeletonsAreLoggedInOneLine)
 {
     const std::string skin = "{'bones': [{'name': 'b'}], 'skins': {'default': {'nowhere': {'a': ";
     const std::pair<std::string, std::string> cases[]{
@@ -91,7 +91,7 @@ TEST_F(Reading, ADamagedSkeletonIsOneLineInTheLog)
     EXPECT_EQ("", reader.error());
 }
 
-TEST_F(Reading, AFigureForANewerRuntimeIsInvisibleAndOneLineInTheLog)
+TEST_F(Reading, SkeletonsForANewerRuntimeAreInvisibleAndLogged)
 {
     EXPECT_TRUE(read("{'bones': [{'name': 'b'}], 'skins': []}"));   // some programs write an empty object as a list
     EXPECT_TRUE(read("{'skeleton': {'width': 180}, 'bones': [{'name': 'b'}], 'slots': [{'name': 's', 'bone': 'b'}], "
@@ -100,7 +100,7 @@ TEST_F(Reading, AFigureForANewerRuntimeIsInvisibleAndOneLineInTheLog)
     EXPECT_EQ("file: The file is for a newer runtime, so the figure is invisible\n", log.lines[0]);
 }
 
-TEST_F(Reading, TheEditorTakesMoreThanStrictJSON)
+TEST_F(Reading, SupportsTheLenientJSONOfTheEditor)
 {
     const std::pair<std::string, std::string> names[]{
         {R"(a\oc\"d\\)", "aoc\"d\\"},
@@ -122,7 +122,7 @@ TEST_F(Reading, TheEditorTakesMoreThanStrictJSON)
     EXPECT_FALSE(read("{'bones': [{'x': .5}]}"));
 }
 
-TEST_F(Reading, PicturesMayComeFromElsewhere)
+TEST_F(Reading, RegionsCanBeProvidedByAFunction)
 {
     const spAtlasRegion* region = atlas->findRegion("blue");
     std::string asked;
@@ -135,7 +135,7 @@ TEST_F(Reading, PicturesMayComeFromElsewhere)
     EXPECT_EQ("red: hat", asked);
 }
 
-TEST_F(Reading, LivingSkeletonsShareTheirFiles)
+TEST_F(Reading, SkeletonsShareTheirDataWhileTheyExist)
 {
     folder.write("test.json", json("{'bones': [{'name': 'b'}]}"));
     const auto load = [](float scale) {
@@ -150,7 +150,7 @@ TEST_F(Reading, LivingSkeletonsShareTheirFiles)
     EXPECT_EQ("new", load(1)->getSkeleton().data.bones[0].name);
 }
 
-TEST_F(Reading, AFaultyAnimationIsLeftOut)
+TEST_F(Reading, InvalidAnimationsAreSkipped)
 {
     const auto offsets = [](const std::string& list) { return "{'drawOrder': [{'offsets': [" + list + "]}]}"; };
     const std::pair<std::string, std::string> cases[]{
@@ -176,7 +176,7 @@ TEST_F(Reading, AFaultyAnimationIsLeftOut)
     }
 }
 
-TEST_F(Reading, AnyValueMayBeOfAnyType)
+TEST_F(Reading, ValuesOfUnexpectedTypesDoNotCrash)
 {
     const std::string text = json(R"({'bones': [{'name': 'b', 'x': 1, 'rotation': 2, 'scaleX': 3}],
         'slots': [{'name': 's', 'bone': 'b', 'color': 'ff00ff00', 'attachment': 'red'}],
