@@ -35,7 +35,7 @@ struct UIAnimationTest : StudioStage {
     int ends = 0;
 };
 
-TEST_F(UIAnimationTest, PlaysAllPropertiesAtOnceAndReportsItsEndOnce)
+TEST_F(UIAnimationTest, AnimatesAllPropertiesAndReportsItsEndOnce)
 {
     auto* widget =
         load("{'frameid': 0, 'positionx': 10, 'scalex': 1, 'scaley': 1, 'rotation': 0, 'opacity': 0, 'colorr': 0},"
@@ -63,7 +63,7 @@ TEST_F(UIAnimationTest, PlaysAllPropertiesAtOnceAndReportsItsEndOnce)
     EXPECT_EQ(2, ends);
 }
 
-TEST_F(UIAnimationTest, ShowsAnyMoment)
+TEST_F(UIAnimationTest, CanJumpToAnyTime)
 {
     auto* widget =
         load("{'frameid': 2, 'positionx': 10, 'rotation': 0}, {'frameid': 6, 'positionx': 50, 'rotation': 720}");
@@ -74,7 +74,7 @@ TEST_F(UIAnimationTest, ShowsAnyMoment)
     }
 }
 
-TEST_F(UIAnimationTest, EasesTheWayToAFrame)
+TEST_F(UIAnimationTest, AppliesTheEasingOfAFrame)
 {
     const std::pair<string, float> cases[]{{"0", 50}, {"4", 25}, {"11", 93.75f}, {"31", 50}, {"-2", 50},
         {"-1, 'tweenParameter': [0, null, 0, 1]", 12.5f}, {"-1, 'tweenParameter': [1]", 50}};
@@ -102,7 +102,7 @@ TEST_F(UIAnimationTest, LoopsUntilItsCallbackStopsItOrRemovesItsWidgets)
     EXPECT_EQ(4, ends);
 }
 
-TEST_F(UIAnimationTest, WhatInterruptsItLeavesTheWidgetAndCallsNothing)
+TEST_F(UIAnimationTest, DoesNotCallItsCallbackIfItIsInterrupted)
 {
     const std::tuple<const char*, void (*)(Node*), float> cases[]{
         {"stop", [](Node*) { go()->stop(); }, 50},
@@ -125,7 +125,7 @@ TEST_F(UIAnimationTest, WhatInterruptsItLeavesTheWidgetAndCallsNothing)
     }
 }
 
-TEST_F(UIAnimationTest, GoesOnWithoutAWidgetThatLeaves)
+TEST_F(UIAnimationTest, ContinuesWithoutAWidgetThatWasRemovedOrStopped)
 {
     const std::pair<const char*, void (*)(Node&)> cases[]{
         {"removed", [](Node& widget) { widget.removeFromParent(); }},
@@ -160,7 +160,7 @@ TEST_F(UIAnimationTest, GoesOnWithoutAWidgetThatLeaves)
     }
 }
 
-TEST_F(UIAnimationTest, ItsCallbackMayDestroyEverything)
+TEST_F(UIAnimationTest, SurvivesACallbackThatDestroysEverything)
 {
     load(slide);
     go()->setLoop(true);
@@ -173,7 +173,7 @@ TEST_F(UIAnimationTest, ItsCallbackMayDestroyEverything)
     EXPECT_EQ(1, ends);
 }
 
-TEST_F(UIAnimationTest, MayBeAllThatKeepsItsWidget)
+TEST_F(UIAnimationTest, RetainsItsWidgetsWhileItPlays)
 {
     auto* widget = load("{'positionx': 0, 'scalex': 1}, {'frameid': 4, 'positionx': 100, 'scalex': 2}");
     play();
@@ -184,7 +184,7 @@ TEST_F(UIAnimationTest, MayBeAllThatKeepsItsWidget)
     EXPECT_FALSE(go()->hasWidgets());
 }
 
-TEST_F(UIAnimationTest, ALaterLoadTakesOverWhenTheFirstOneIsGone)
+TEST_F(UIAnimationTest, AnimatesTheNextCopyOfALayoutIfTheFirstIsRemoved)
 {
     auto *first = load(slide), *second = load(slide);
     play();
@@ -204,7 +204,7 @@ TEST_F(UIAnimationTest, ALaterLoadTakesOverWhenTheFirstOneIsGone)
     EXPECT_EQ(3, ends);   // without widgets, the animation ends immediately
 }
 
-TEST_F(UIAnimationTest, EachPropertyObeysWhatWasPlayedLast)
+TEST_F(UIAnimationTest, TheNewestAnimationControlsAProperty)
 {
     const auto animation = [](const string& name, const string& frames, const string& more = "") {
         return "{'name': '" + name + "', 'unittime': 0.25, " + more +

@@ -17,9 +17,9 @@ string repeated(const string& text, int times)
     return all;
 }
 
-TEST_F(DamagedStudioFilesTest, GiveNothing)
+TEST_F(DamagedStudioFilesTest, AreRejectedAndLogged)
 {
-    const std::pair<string, std::size_t> cases[]{// and the lines in the log
+    const std::pair<string, std::size_t> cases[]{// each text, and the number of log lines
         {"", 1}, {"{'widgetTree': {'classname': 'Panel'", 1}, {"\x89PNG", 1}, {"{'x': 1e999}", 1},
         {repeated("[", 100000), 1},
         {"{'widgetTree':" + repeated("{'classname': 'Panel', 'children': [", 5000) + repeated("]}", 5000) + "}", 1},
@@ -63,7 +63,7 @@ string damage(const string& file, const string& value, int first)
     return text.GetString();
 }
 
-TEST_F(DamagedStudioFilesTest, WrongValuesDoNoHarm)
+TEST_F(DamagedStudioFilesTest, DoNotCrashWithUnexpectedValues)
 {
     for (const char* game : {"text", "widgets"})   // the layouts use fonts and images of these games
         std::filesystem::create_directory_symlink(games + game, folder / game);

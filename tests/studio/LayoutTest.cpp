@@ -32,7 +32,7 @@ struct LayoutFileTest : StudioStage {
     }
 };
 
-TEST_F(LayoutFileTest, TheVersionDecidesWhichClassesThereAre)
+TEST_F(LayoutFileTest, SupportsTheClassesOfItsVersion)
 {
     const std::pair<const char*, int> numbers[]{{"1.2.3.4", 1234}, {"0.2.5.0", 250}, {"1.0.0", 0}, {"1.2.3.4.5", 1234},
         {"1.10.12", 2121}, {"a.b.c.d", 0}, {".......", 0}, {"99999999999999999999.0.0.0", INT_MAX}};
@@ -47,7 +47,7 @@ TEST_F(LayoutFileTest, TheVersionDecidesWhichClassesThereAre)
     EXPECT_FALSE(load(newer, "ButtonReader", ""));
 }
 
-TEST_F(LayoutFileTest, EveryWidgetHasItsPlaceAndLooks)
+TEST_F(LayoutFileTest, ReadsPositionAndAppearanceOfWidgets)
 {
     for (const string& version : {newer, older}) {
         const Widget* bare = load(version, "Button", "");
@@ -75,7 +75,7 @@ TEST_F(LayoutFileTest, EveryWidgetHasItsPlaceAndLooks)
     }
 }
 
-TEST_F(LayoutFileTest, TheFormsDiffer)
+TEST_F(LayoutFileTest, ReadsTheOptionsOfOlderAndNewerVersions)
 {
     for (const string& version : {newer, older}) {
         const bool isNewer = version == newer;
@@ -97,7 +97,7 @@ TEST_F(LayoutFileTest, TheFormsDiffer)
     }
 }
 
-TEST_F(LayoutFileTest, TheOlderFormMeasuresLettersInPixels)
+TEST_F(LayoutFileTest, OlderVersionsMeasureCharactersInPixels)
 {
     const string options = "'stringValue': '0', 'startCharMap': '0', 'itemWidth': 25, 'itemHeight': 32,"
                            "'charMapFile': 'star.png', 'charMapFileData': {'path': 'star.png'}";
@@ -108,7 +108,7 @@ TEST_F(LayoutFileTest, TheOlderFormMeasuresLettersInPixels)
     stage.director()->setContentScaleFactor(1);
 }
 
-TEST_F(LayoutFileTest, PicturesAreFilesBesideItOrFrames)
+TEST_F(LayoutFileTest, FindsImagesInItsFolderOrAsSpriteFrames)
 {
     SpriteFrameCache::getInstance()->addSpriteFramesWithFile("kit.plist");
     const std::tuple<string, string, float> cases[]{
@@ -128,7 +128,7 @@ TEST_F(LayoutFileTest, PicturesAreFilesBesideItOrFrames)
     EXPECT_TRUE(logged.empty());
 }
 
-TEST_F(LayoutFileTest, FindsSheetsInFoldersAbove)
+TEST_F(LayoutFileTest, FindsSpriteSheetsInParentFolders)
 {
     for (const char* file : {"kit.plist", "kit.png"})
         std::filesystem::copy(games + "studio/res/" + file, folder / file);
@@ -141,7 +141,7 @@ TEST_F(LayoutFileTest, FindsSheetsInFoldersAbove)
     SpriteFrameCache::destroyInstance();
 }
 
-TEST_F(LayoutFileTest, ARootWithoutSizeHasThatOfTheDesign)
+TEST_F(LayoutFileTest, UsesTheDesignSizeForARootWithoutSize)
 {
     const string tree = "'widgetTree': {'classname': 'Panel'}}";
     EXPECT_EQ(Size(30, 40), loadLayout("{'designWidth': 30, 'designHeight': 40, " + tree)->getSize());
@@ -149,7 +149,7 @@ TEST_F(LayoutFileTest, ARootWithoutSizeHasThatOfTheDesign)
     EXPECT_EQ(Size(200, 100), GUIReader::getInstance()->getFileDesignSize("layout.json"));
 }
 
-TEST_F(LayoutFileTest, ContainersTakeTheirChildrenInTheirOwnWay)
+TEST_F(LayoutFileTest, AddsPagesItemsAndChildrenToContainers)
 {
     const string children = "{'classname': 'Panel'}, {'classname': 'Button'}, null,"
                             "{'classname': 'Unknown', 'children': [{'classname': 'Panel'}]}";
@@ -158,7 +158,7 @@ TEST_F(LayoutFileTest, ContainersTakeTheirChildrenInTheirOwnWay)
     EXPECT_EQ(2, load(older, "Panel", "", children)->getChildrenCount());
 }
 
-TEST_F(LayoutFileTest, AListArrangesItsItemsWhateverTheFileSays)
+TEST_F(LayoutFileTest, ListsIgnoreTheLayoutTypeInTheFile)
 {
     const string item = "{'classname': 'Panel', 'options': {'width': 30, 'height': 20}}";
     auto* list = load<ListView>(newer, "ListView", "'width': 50, 'height': 50, 'layoutType': 0", item + "," + item);
@@ -168,7 +168,7 @@ TEST_F(LayoutFileTest, AListArrangesItsItemsWhateverTheFileSays)
     EXPECT_EQ(Vec2(0, 10), list->getItem(1)->getPosition());
 }
 
-TEST_F(LayoutFileTest, AListWithoutTouchesScrollsWithItsButtons)
+TEST_F(LayoutFileTest, ListsWithDisabledTouchesScrollWithTheirButtons)
 {
     const string button =
         "{'classname': 'Button', 'options': {'ignoreSize': false, 'width': 50, 'height': 40, 'touchAble': true}}";
@@ -182,7 +182,7 @@ TEST_F(LayoutFileTest, AListWithoutTouchesScrollsWithItsButtons)
     stage.touchEnded(25, 30);
 }
 
-TEST_F(LayoutFileTest, TheLayoutsOfTheGameComeOutAsDesigned)
+TEST_F(LayoutFileTest, ReadsTheLayoutsOfTheSampleGame)
 {
     Widget* root = GUIReader::getInstance()->widgetFromJsonFile("ui/newer.json");
     stage.scene()->addChild(root);
@@ -209,7 +209,7 @@ TEST_F(LayoutFileTest, TheLayoutsOfTheGameComeOutAsDesigned)
     EXPECT_TRUE(logged.empty());
 }
 
-TEST_F(LayoutFileTest, AClassOfTheGameIsReadAsItsBase)
+TEST_F(LayoutFileTest, ReadsCustomClassesLikeTheirBaseClass)
 {
     struct Inventory : ListView {};
     ccs::ObjectFactory::getInstance()->registerType(

@@ -10,7 +10,7 @@ namespace {
 
 using ObjectFactoryTest = StudioStage;
 
-TEST_F(ObjectFactoryTest, KnowsTheWidgetsByTheirOldNamesToo)
+TEST_F(ObjectFactoryTest, CreatesWidgetsByTheirOldNames)
 {
     const std::pair<const char*, const char*> cases[]{{"Button", "Button"}, {"TextButton", "Button"},
         {"Panel", "Layout"}, {"ListView", "ListView"}, {"Widget", "nothing"}, {"", "nothing"}};
@@ -20,7 +20,7 @@ TEST_F(ObjectFactoryTest, KnowsTheWidgetsByTheirOldNamesToo)
     }
 }
 
-TEST_F(ObjectFactoryTest, MakesNothingOfAnotherKind)
+TEST_F(ObjectFactoryTest, ReturnsNullForClassesOfAnotherKind)
 {
     auto* factory = ObjectFactory::getInstance();
     factory->registerType({"PlainNode", []() -> Ref* { return Node::create(); }});

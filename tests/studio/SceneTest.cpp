@@ -36,7 +36,7 @@ struct SceneFileTest : StudioStage {
     }
 };
 
-TEST_F(SceneFileTest, BuildsTheTreeAndFindsInIt)
+TEST_F(SceneFileTest, CreatesANodeTreeAndFindsNodesByTag)
 {
     Node* root = load("'objecttag': 7, 'gameobjects': ["
                       "{'classname': 'CCNode', 'gameobjects': [{'classname': 'CCNode', 'objecttag': 3, 'x': 1, 'y': 2,"
@@ -58,7 +58,7 @@ TEST_F(SceneFileTest, BuildsTheTreeAndFindsInIt)
     EXPECT_FALSE(reader().getNodeByTag(7));
 }
 
-TEST_F(SceneFileTest, WhatIsShownIsAChildOrTheObjectItself)
+TEST_F(SceneFileTest, CreatesRenderedNodesAsChildrenOrAsTheObjectItself)
 {
     for (const int type : {0, 1, 2}) {
         reader().createNodeWithSceneFile("scene/meadow.json", SceneReader::AttachComponentType(type));
@@ -76,7 +76,7 @@ TEST_F(SceneFileTest, WhatIsShownIsAChildOrTheObjectItself)
     }
 }
 
-TEST_F(SceneFileTest, LeavesOutComponentsThatCannotBeRead)
+TEST_F(SceneFileTest, SkipsInvalidComponents)
 {
     std::filesystem::copy(folder / "star.png", folder / "star.jpg");
     const string useless[]{"{}", "{'classname': 'CCScene'}", "{'classname': 'CCSprite'}",
@@ -99,7 +99,7 @@ TEST_F(SceneFileTest, LeavesOutComponentsThatCannotBeRead)
     EXPECT_EQ(1, std::ranges::count_if(logged, namesPhoto));
 }
 
-TEST_F(SceneFileTest, AFrameMayHaveTheNameOfAFile)
+TEST_F(SceneFileTest, PrefersSpriteFramesToFilesWithTheSameName)
 {
     folder.write("kit/ball.png", "");
     Node* object =
@@ -110,7 +110,7 @@ TEST_F(SceneFileTest, AFrameMayHaveTheNameOfAFile)
     EXPECT_EQ(0, object->getChildrenCount());
 }
 
-TEST_F(SceneFileTest, MusicPlaysFromTheReadingToTheEndOfItsObject)
+TEST_F(SceneFileTest, PlaysMusicUntilItsObjectIsDestroyed)
 {
     auto* audio = dynamic_cast<ComAudio*>(
         loadObjectWith(component("CCBackgroundAudio", "sound/music.ogg"))->getComponent("CCBackgroundAudio"));
@@ -120,7 +120,7 @@ TEST_F(SceneFileTest, MusicPlaysFromTheReadingToTheEndOfItsObject)
     EXPECT_FALSE(ccaudio::SimpleAudioEngine::getInstance()->isBackgroundMusicPlaying());
 }
 
-TEST_F(SceneFileTest, MusicThatOthersHaveStartedGoesOn)
+TEST_F(SceneFileTest, DoesNotStopMusicThatWasStartedElsewhere)
 {
     auto* audio = ccaudio::SimpleAudioEngine::getInstance();
     const string music = component("CCBackgroundAudio", "sound/music.ogg");
@@ -137,7 +137,7 @@ TEST_F(SceneFileTest, MusicThatOthersHaveStartedGoesOn)
     }
 }
 
-TEST_F(SceneFileTest, AControllerIsUpdatedAndListensWhileItLives)
+TEST_F(SceneFileTest, ControllersGetUpdatesAndEvents)
 {
     struct Player : ComController {
         explicit Player(string& heard) : heard(heard) {}
@@ -192,7 +192,7 @@ struct Say : BaseTriggerAction {
     string word;
 };
 
-TEST_F(SceneFileTest, WithoutScriptsTriggersRunHere)
+TEST_F(SceneFileTest, RunsTriggersWithoutScripts)
 {
     ObjectFactory::getInstance()->registerType({"Holds", []() -> Ref* { return autoreleased<Holds>(); }});
     ObjectFactory::getInstance()->registerType({"Say", []() -> Ref* { return autoreleased<Say>(); }});
