@@ -14,7 +14,7 @@ bool holds(const char* code) { return cc::LuaEngine::getInstance()->getLuaStack(
 
 template<int number> int answer(lua_State* L) { return lua_pushinteger(L, number), 1; }
 
-TEST(NativeModules, AreWhatWasRegisteredFirstAndInTime)
+TEST(NativeModules, IgnoreRepeatedAndLateRegistrations)
 {
     script::register_method("_oracle", "ask", answer<1>);
     script::register_method("_oracle", "ask", answer<2>);
@@ -23,7 +23,7 @@ TEST(NativeModules, AreWhatWasRegisteredFirstAndInTime)
     EXPECT_TRUE(holds("assert(_oracle.ask() == 1 and _oracle.late == nil)"));
 }
 
-TEST(NativeModules, CallScriptsAndLeaveTheStackAsItWas)
+TEST(NativeModules, CallScriptsAndRestoreTheStack)
 {
     ASSERT_TRUE(holds("function onFine(text) given = text return 1, 2 end function onFailing(text) error(text) end"));
     heard.clear();
@@ -41,7 +41,7 @@ TEST(NativeModules, CallScriptsAndLeaveTheStackAsItWas)
     EXPECT_NE(heard.npos, heard.find(":1: for onFailing"));
 }
 
-TEST(TickerMgr, TicksTheNewestFirstInEveryFrame)
+TEST(TickerMgr, CallsTheNewestTickerFirstInEveryFrame)
 {
     struct Letter : Ticker {
         explicit Letter(char letter) : letter(letter) {}

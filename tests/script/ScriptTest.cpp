@@ -112,7 +112,7 @@ const Classes stageClasses = {
 
 class ScriptTest : public testing::TestWithParam<std::filesystem::path> {};
 
-TEST_P(ScriptTest, holds)
+TEST_P(ScriptTest, RunsWithoutErrors)
 {
     static lua_State* const L = [] {
         lua_State* state = cc::LuaEngine::getInstance()->getLuaStack().getLuaState();
