@@ -84,7 +84,7 @@ TEST_F(Clicks, AreAvoidedWhenASoundIsStoppedPausedOrReplaced)
     }
 }
 
-TEST_F(Clicks, DoNotComeFromSoundsThatAreStillLoading)
+TEST_F(Clicks, AreAvoidedWhileSoundsAreLoading)
 {
     sounds->playSound("p/b", 0, 0);
     const auto mixer = Mixer::open();
@@ -109,7 +109,7 @@ double cost(const std::function<void()>& act)
     return processorSeconds() - begin;
 }
 
-TEST_F(Clicks, AndStallsDoNotComeFromLongSounds)
+TEST_F(Clicks, AndStallsAreAvoidedWhenALongSoundStarts)
 {
     record("minute.ogg", {.seconds = 60, .format = ogg, .channels = 2});
     record("short.ogg", {.seconds = 9, .format = ogg, .channels = 2});
@@ -129,7 +129,7 @@ TEST_F(Clicks, AndStallsDoNotComeFromLongSounds)
     }
 }
 
-TEST_F(Clicks, AndStallsDoNotComeFromALongSoundThatIsUnmuted)
+TEST_F(Clicks, AndStallsAreAvoidedWhenALongSoundIsUnmuted)
 {
     record("long.mp3", {.seconds = 90, .hertz = {400, 800, 1200}, .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III});
     game.write("q.json", R"({"long": {"sound": "long.mp3"}})");

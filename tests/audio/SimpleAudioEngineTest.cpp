@@ -173,7 +173,7 @@ TEST_F(SimpleAudio, ResamplesAndMixesWithoutDistortion)
     EXPECT_LT(loudnessOf(heard, 1200), 0.01);   // clipped waves would contain this overtone
 }
 
-TEST_F(SimpleAudio, FindsFilesThatWereMissingBeforeAndKeepsLoadedOnes)
+TEST_F(SimpleAudio, FindsFilesThatWereMissingBeforeAndKeepsLoadedFiles)
 {
     EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));
     audio->playBackgroundMusic(game / "late.wav");
@@ -317,7 +317,7 @@ TEST_F(SimpleAudio, IsSilentWhileMutedOrDisabled)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST_F(SimpleAudio, PlaysNoMusicDuringThePlayersOwnUnlessTheModeAllowsIt)
+TEST_F(SimpleAudio, PlaysMusicDuringOtherAudioOnlyIfTheModeAllowsIt)
 {
     using enum CDAudioManager::Mode;
     platform::AudioSession::shared().isOtherAudioPlaying = true;

@@ -78,7 +78,7 @@ TEST_F(SoundEngine, LoadsSoundsInTheBackground)
     for (const int id : {0, 2, 3, 200}) EXPECT_EQ(id != 2, engine->validateBufferId(id));
 }
 
-TEST_F(SoundEngine, PlaysASoundBeforeThoseThatArePreloaded)
+TEST_F(SoundEngine, LoadsAPlayedSoundBeforePreloadedSounds)
 {
     std::promise<void> gate;
     Mixer::open()->preloader().run([opened = gate.get_future().share()](std::stop_token) { opened.wait(); });
@@ -134,7 +134,7 @@ TEST_F(SoundEngine, FadesPansAndChangesThePitch)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST(FloatInterpolator, Interpolates)
+TEST(FloatInterpolator, SupportsLinearSmoothAndExponentialCurves)
 {
     using enum CDFloatInterpolator::Type;
     struct Case {

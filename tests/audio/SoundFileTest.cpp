@@ -117,13 +117,13 @@ TEST_F(SoundFiles, FromPhonesLoopWithoutAGap)
     EXPECT_EQ(0u, logged.size());
 }
 
-TEST_F(SoundFiles, InMp3HaveTheLengthOfTheirPackets)
+TEST_F(SoundFiles, InMp3FormatReportTheirExactDuration)
 {
     record("a.mp3", {.seconds = 3, .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III});
     const std::string whole = game.read("a.mp3"), mark = whole.substr(0, 2);
-    // Without the first packet, which contains the number of the others.
+    // The first packet contains the number of packets. Without it, the reader must find out the duration itself.
     const std::string packets = whole.substr(whole.find(mark, 2));
-    // 320 kbit/s, unlike the other packets.
+    // A packet with 320 kbit/s, unlike the other packets. An estimate by the first bit rate would be wrong.
     const std::string rich = mark + "\xe0" + whole[3] + std::string(1044 - 4, '\0');
     const std::string tag = "ID3\3" + std::string(5, '\0') + "\5" + "title", fault(20, '\0');
     for (auto& [bytes, seconds] : std::initializer_list<std::pair<std::string, double>>{{rich + packets, 3},
@@ -135,7 +135,7 @@ TEST_F(SoundFiles, InMp3HaveTheLengthOfTheirPackets)
     }
 }
 
-TEST_F(SoundFiles, AreReadWhileTheyPlayUnlessTheyAreSigned)
+TEST_F(SoundFiles, AreStreamedUnlessTheyAreSigned)
 {
     record("large.wav", {});
     std::filesystem::resize_file(game / "large.wav", std::uintmax_t(1) << 40);   // too large for the memory

@@ -198,7 +198,7 @@ TEST_F(SoundEvents, ReplaceOldInstancesAndSilenceTheQuietestOnes)
     EXPECT_NEAR(amplitude / 2, listen().left(), 0.04);
 }
 
-TEST_F(SoundEvents, KeepTheTimeButNoChannelWhileTheyAreInaudible)
+TEST_F(SoundEvents, AdvanceWithoutAChannelWhileTheyAreInaudible)
 {
     EventHandle siren;
     for (int i = 0; i < 100; ++i) siren = sounds->playSound("p/ship/far/siren", 5000, 0);
@@ -221,7 +221,7 @@ TEST_F(SoundEvents, KeepTheTimeButNoChannelWhileTheyAreInaudible)
     }
 }
 
-TEST_F(SoundEvents, HaveHandlesThatAreHarmlessAfterTheirEnd)
+TEST_F(SoundEvents, HaveHandlesThatAreIgnoredAfterTheirEnd)
 {
     const auto released = sounds->playSound("p/ship/hum", 0, 0);
     const auto freed = sounds->playSound("p/ui/click", 0, 0), sibling = sounds->playSound("p/ui/click", 0, 0);
