@@ -49,7 +49,7 @@ protected:
 
 }
 
-TEST_F(GameTouchTest, HayIsRemovedWhileItIsDragged)
+TEST_F(GameTouchTest, AWidgetThatIsRemovedDuringADragGetsNoMoreEvents)
 {
     const RefPtr hay = makePiece(stage.scene(), true);
     press();
@@ -61,7 +61,8 @@ TEST_F(GameTouchTest, HayIsRemovedWhileItIsDragged)
     EXPECT_EQ("bmmmmm", heard);
 }
 
-TEST_F(GameTouchTest, ALevelEndsWhileABowIsHeld)
+/// For example, a level ends while the player draws a bow.
+TEST_F(GameTouchTest, APressedWidgetGetsNoEventsAfterASceneChange)
 {
     makePiece(stage.scene(), false);
     press();
@@ -72,7 +73,7 @@ TEST_F(GameTouchTest, ALevelEndsWhileABowIsHeld)
     EXPECT_EQ("b", heard);
 }
 
-TEST_F(GameTouchTest, ACardMovesToAnotherParentALittleLater)
+TEST_F(GameTouchTest, AWidgetKeepsItsTouchIfItIsAddedAgainLater)
 {
     const RefPtr card = makePiece(put(Node::create(), 0, 0), true);
     press();
@@ -85,7 +86,7 @@ TEST_F(GameTouchTest, ACardMovesToAnotherParentALittleLater)
     EXPECT_EQ("bmmmmmmmmmme", heard);
 }
 
-TEST_F(GameTouchTest, ACardIsDraggedOutOfAList)
+TEST_F(GameTouchTest, AWidgetKeepsItsTouchWhenItIsDraggedOutOfAList)
 {
     auto* list = makeList();
     fill(list, Node::create());
@@ -96,7 +97,7 @@ TEST_F(GameTouchTest, ACardIsDraggedOutOfAList)
     EXPECT_EQ("bmmmmme", heard);
 }
 
-TEST_F(GameTouchTest, ACardIsDraggedOutOfAMapAfterAWhile)
+TEST_F(GameTouchTest, AWidgetKeepsItsTouchWhenItIsDraggedOutOfAScrollView)
 {
     liftAfter(30, makePiece(makeMap(), false), true);
     press();
@@ -106,7 +107,7 @@ TEST_F(GameTouchTest, ACardIsDraggedOutOfAMapAfterAWhile)
     EXPECT_EQ(last, target->getPosition());
 }
 
-TEST_F(GameTouchTest, ACardIsDraggedOnAMapAfterAWhile)
+TEST_F(GameTouchTest, AScrollViewDoesNotScrollWhileAWidgetInItIsDragged)
 {
     auto* map = makeMap();
     liftAfter(30, makePiece(map, false), false);
@@ -119,8 +120,8 @@ TEST_F(GameTouchTest, ACardIsDraggedOnAMapAfterAWhile)
     EXPECT_EQ("bmmmmmme", heard);
 }
 
-/// The map scrolls as well, so the icon in its tray isn't tapped.
-TEST_F(GameTouchTest, ATowerIsDraggedOutOfATrayOnAMap)
+/// For example, the player drags a tower out of a tray on the map. The map scrolls as well, so the icon isn't tapped.
+TEST_F(GameTouchTest, AWidgetInAScrollingViewGetsAllMovesButNoTap)
 {
     auto* icon = makePiece(makeMap(), false);
     auto* tower = put(Node::create(), 0, 0);
@@ -136,7 +137,8 @@ TEST_F(GameTouchTest, ATowerIsDraggedOutOfATrayOnAMap)
     EXPECT_EQ("bmmmmmc", heard);
 }
 
-TEST_F(GameTouchTest, APanelAroundAViewSnapsToAPageAtTheEndOfTheTouch)
+/// For example, a panel scrolls to the nearest page at the end of a touch.
+TEST_F(GameTouchTest, AWidgetAroundAScrollViewGetsTheTouchThatScrolls)
 {
     auto* panel = makePiece(stage.scene(), false);
     panel->setSize({200, 200});
@@ -150,7 +152,7 @@ TEST_F(GameTouchTest, APanelAroundAViewSnapsToAPageAtTheEndOfTheTouch)
     EXPECT_EQ("bmmmmme", heard);
 }
 
-TEST_F(GameTouchTest, AListenerOnAMapTurnsThePageAtTheEndOfTheTouch)
+TEST_F(GameTouchTest, AListenerCanSetTheScrollOffsetAtTheEndOfATouch)
 {
     for (const bool animated : {false, true}) {
         auto* map = makeMap();
@@ -170,7 +172,7 @@ TEST_F(GameTouchTest, AListenerOnAMapTurnsThePageAtTheEndOfTheTouch)
     EXPECT_EQ("BEBE", heard);
 }
 
-TEST_F(GameTouchTest, AHouseIsTappedOnAMapThatStillMoves)
+TEST_F(GameTouchTest, AWidgetCanBeTappedWhileItsScrollViewMoves)
 {
     auto* map = makeMap();
     map->setContentOffset({-200, -200});
@@ -185,7 +187,7 @@ TEST_F(GameTouchTest, AHouseIsTappedOnAMapThatStillMoves)
     EXPECT_EQ("be", heard);
 }
 
-TEST_F(GameTouchTest, ADialogIsSwipedInAViewThatHasNothingToScroll)
+TEST_F(GameTouchTest, AWidgetCanBeSwipedInAScrollViewThatHasNothingToScroll)
 {
     auto* view = put(ScrollView::create({200, 200}), 0, 0);
     view->setContentSize({200, 200});
@@ -197,7 +199,7 @@ TEST_F(GameTouchTest, ADialogIsSwipedInAViewThatHasNothingToScroll)
     EXPECT_EQ("bmme", heard);
 }
 
-TEST_F(GameTouchTest, ADialogThatSpringsBackIsTappedAndSwipedAgain)
+TEST_F(GameTouchTest, AWidgetCanBeTappedWhileItsScrollViewBouncesBack)
 {
     auto* view = put(ScrollView::create({200, 200}), 0, 0);
     view->setContentSize({200, 200});
@@ -210,7 +212,7 @@ TEST_F(GameTouchTest, ADialogThatSpringsBackIsTappedAndSwipedAgain)
     EXPECT_TRUE(view->isDragging());
 }
 
-TEST_F(GameTouchTest, AMapThatIsPinchedDoesNotScroll)
+TEST_F(GameTouchTest, APinchNeitherScrollsNorTaps)
 {
     const auto pinch = [&] {
         for (const int touch : {0, 1}) stage.touchBegan(80 + 40 * touch, 100, touch);
@@ -249,7 +251,7 @@ TEST_F(GameTouchTest, AMapThatIsPinchedDoesNotScroll)
     }
 }
 
-TEST_F(GameTouchTest, AMapScrollsWithOneTouchWhileAnotherDragsAPiece)
+TEST_F(GameTouchTest, AScrollViewScrollsWithOneTouchWhileAnotherDragsAWidget)
 {
     auto* map = makeMap();
     makePiece(map, true);
@@ -260,7 +262,7 @@ TEST_F(GameTouchTest, AMapScrollsWithOneTouchWhileAnotherDragsAPiece)
     EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
 
-TEST_F(GameTouchTest, AMapScrollsWithATouchDuringAndAfterATapOnAHouse)
+TEST_F(GameTouchTest, AScrollViewScrollsWithOneTouchDuringAndAfterATapOfAnother)
 {
     auto* map = makeMap();
     makePiece(map, false);
@@ -277,7 +279,7 @@ TEST_F(GameTouchTest, AMapScrollsWithATouchDuringAndAfterATapOnAHouse)
     }
 }
 
-TEST_F(GameTouchTest, AMapScrollsAfterTwoTouchesHaveRestedButNotAfterAPinch)
+TEST_F(GameTouchTest, AScrollViewScrollsAfterTwoRestingTouchesButNotAfterAPinch)
 {
     auto* map = makeMap();
     for (const bool isPinched : {false, true}) {
@@ -294,7 +296,7 @@ TEST_F(GameTouchTest, AMapScrollsAfterTwoTouchesHaveRestedButNotAfterAPinch)
     }
 }
 
-TEST_F(GameTouchTest, AMapScrollsWhileAThumbRestsOnAHouse)
+TEST_F(GameTouchTest, AScrollViewScrollsWhileAnotherTouchRestsOnAWidget)
 {
     auto* map = makeMap();
     makePiece(map, false);
@@ -305,7 +307,7 @@ TEST_F(GameTouchTest, AMapScrollsWhileAThumbRestsOnAHouse)
     EXPECT_EQ(Vec2(0, -40), map->getContentOffset());
 }
 
-TEST_F(GameTouchTest, AScriptTurnsThePageDuringASwipe)
+TEST_F(GameTouchTest, AListenerCanSetTheScrollOffsetDuringASwipe)
 {
     auto* pages = makeMap();
     auto* listener = listen(put(Node::create(), 0, 0));   // in front of the pages
@@ -320,7 +322,8 @@ TEST_F(GameTouchTest, AScriptTurnsThePageDuringASwipe)
     EXPECT_EQ(Vec2(-200, 0), pages->getContentOffset());
 }
 
-TEST_F(GameTouchTest, TheListenerOfAMapSwallowsTheTouchOnceItDrags)
+/// For example, a map lets houses have a touch until the touch drags the map.
+TEST_F(GameTouchTest, AListenerCanBeginToSwallowATouchDuringADrag)
 {
     makePiece(stage.scene(), false);
     auto* map = listen(put(Node::create(), 0, 0));
@@ -332,7 +335,8 @@ TEST_F(GameTouchTest, TheListenerOfAMapSwallowsTheTouchOnceItDrags)
     EXPECT_EQ("BbmmEc", heard);
 }
 
-TEST_F(GameTouchTest, ASeedLeavesItsTrayAndTheFieldMovesIt)
+/// For example, the player takes a seed out of a tray, and a listener of the field moves it.
+TEST_F(GameTouchTest, OtherListenersGetATouchAfterItsNodeWasRemoved)
 {
     auto* seed = put(Node::create(), 0, 0);
     auto* listener = listen(seed);
@@ -352,7 +356,7 @@ TEST_F(GameTouchTest, ASeedLeavesItsTrayAndTheFieldMovesIt)
     EXPECT_EQ("Bmme", heard);
 }
 
-TEST_F(GameTouchTest, ARowOfATableIsUpdatedWhileItIsPressed)
+TEST_F(GameTouchTest, ATableRowThatIsUpdatedWhenItIsPressedIsTapped)
 {
     auto* table = makeTable();
     fill(table, Node::create());
@@ -367,7 +371,7 @@ TEST_F(GameTouchTest, ARowOfATableIsUpdatedWhileItIsPressed)
     EXPECT_EQ("hR", heard);
 }
 
-TEST_F(GameTouchTest, AGameAsksWhetherATouchHasSwipedOverAViewThatCannotScroll)
+TEST_F(GameTouchTest, AScrollViewThatCannotScrollStillReportsSwipes)
 {
     auto* view = put(ScrollView::create({200, 200}), 0, 0);
     view->setContentSize({200, 200});
@@ -392,7 +396,7 @@ TEST_F(GameTouchTest, ARowThatIsDraggedSidewaysOutOfAListIsNotTapped)
     EXPECT_EQ("bmc", heard);
 }
 
-TEST_F(GameTouchTest, ADoubleTapOnBackInOneSlowFrameLeavesOneScene)
+TEST_F(GameTouchTest, ADoubleTapInOneFramePopsOneScene)
 {
     stage.director()->pushScene(Scene::create());
     stage.step();
@@ -407,9 +411,9 @@ TEST_F(GameTouchTest, ADoubleTapOnBackInOneSlowFrameLeavesOneScene)
     EXPECT_EQ("e", heard);
 }
 
-// ---- a piece of a puzzle that follows the touch
+// ---- a piece of a puzzle that the player drags
 
-TEST_F(GameTouchTest, ADraggedPieceIsDroppedWhereTheTouchEnds)
+TEST_F(GameTouchTest, ADraggedWidgetKeepsItsTouchIfItIsHiddenMovedOrDisabled)
 {
     const std::pair<const char*, std::function<void()>> rows[]{
         {"nothing happens", [] {}},
@@ -456,7 +460,7 @@ TEST_F(GameTouchTest, ADraggedPieceIsDroppedWhereTheTouchEnds)
     }
 }
 
-TEST_F(GameTouchTest, APieceStaysInItsHoleWhenItsTouchesAreSwitchedOff)
+TEST_F(GameTouchTest, ADraggedWidgetGetsNoMoreEventsIfItsTouchesAreDisabled)
 {
     auto* piece = makePiece(stage.scene(), true);
     press();
@@ -470,7 +474,7 @@ TEST_F(GameTouchTest, APieceStaysInItsHoleWhenItsTouchesAreSwitchedOff)
     EXPECT_FALSE(piece->isHighlighted());
 }
 
-TEST_F(GameTouchTest, APieceThatRemovesItselfIsNoLongerHighlighted)
+TEST_F(GameTouchTest, AWidgetThatRemovesItselfIsNoLongerHighlighted)
 {
     const RefPtr piece = makePiece(stage.scene(), false);
     piece->addTouchEventListener([&](Ref*, Type type) {

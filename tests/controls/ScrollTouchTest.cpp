@@ -55,7 +55,7 @@ INSTANTIATE_TEST_SUITE_P(Drags, TouchInFlungListTest,
 
 }
 
-TEST_P(TapInContainerTest, ATouchThatTremblesTaps)
+TEST_P(TapInContainerTest, ATouchThatMovesByAFewPointsIsATap)
 {
     EXPECT_EQ("e", play([&] {
         turnedPages = 0;
@@ -68,7 +68,7 @@ TEST_P(TapInContainerTest, ATouchThatTremblesTaps)
     EXPECT_EQ(0, turnedPages) << "a tap turns no page";
 }
 
-TEST_P(TapInContainerTest, ATouchThatScrollsTapsNothing)
+TEST_P(TapInContainerTest, ATouchThatScrollsIsNoTap)
 {
     const Vec2 direction = getDirection();
     const std::string events = play([&] { swipe(direction); });
@@ -98,7 +98,7 @@ TEST_P(DragInContainerTest, ASliderKeepsATouchThatMoves)
     EXPECT_EQ(Vec2::ZERO, scrolled);
 }
 
-TEST_P(TouchInFlungListTest, ATouchThatStopsAListOnlyScrollsIt)
+TEST_P(TouchInFlungListTest, ATouchThatStopsTheInertiaOnlyScrolls)
 {
     EXPECT_EQ("", play([&] {
         const Vec2 start = getOffset();
@@ -117,7 +117,7 @@ TEST_P(TouchInFlungListTest, ATouchThatStopsAListOnlyScrollsIt)
     }));
 }
 
-TEST_P(TapInListTest, TwoThumbsThatScrollInTurnTapNothing)
+TEST_P(TapInListTest, TouchesThatScrollInTurnAreNoTaps)
 {
     const std::string events = play([&] {
         stage.touchBegan(190, 5, 1);
@@ -180,7 +180,7 @@ INSTANTIATE_TEST_SUITE_P(, ListTouchTest, testing::ValuesIn(TouchStage::getLists
 
 }
 
-TEST_P(ListTouchTest, AListStaysWhereATremblingTouchHasStoppedIt)
+TEST_P(ListTouchTest, AListStaysWhereATouchHasStoppedItsInertia)
 {
     play([&] {
         fling();
@@ -194,7 +194,7 @@ TEST_P(ListTouchTest, AListStaysWhereATremblingTouchHasStoppedIt)
     });
 }
 
-TEST_P(ListTouchTest, ATouchThatStopsAListMayTurnThePageAroundIt)
+TEST_P(ListTouchTest, ATouchThatStopsAListCanTurnThePageAroundIt)
 {
     play([&] {
         if (!pages) return;
@@ -209,7 +209,7 @@ TEST_P(ListTouchTest, ATouchThatStopsAListMayTurnThePageAroundIt)
     });
 }
 
-TEST_P(ListTouchTest, AListKeepsTheSpeedOfTheLastMoments)
+TEST_P(ListTouchTest, InertiaStartsWithTheLatestSpeedOfTheTouch)
 {
     const auto flick = [&](std::initializer_list<float> steps, int rest) {
         float distance = 0;   // after the end of the touch
@@ -317,7 +317,7 @@ TEST_F(ScrollTouchTest, AListFollowsTouchesOnItsButtonsUnlessAScriptHasDisabledI
     }
 }
 
-TEST_F(ScrollTouchTest, AScriptMayScrollAListWithTheTouchesOfAWidgetBesideIt)
+TEST_F(ScrollTouchTest, AScriptCanScrollAListWithTheTouchesOfAnotherWidget)
 {
     auto* list = makeList();
     const auto offset = fill(list, Node::create());
@@ -340,7 +340,7 @@ TEST_F(ScrollTouchTest, AScriptMayScrollAListWithTheTouchesOfAWidgetBesideIt)
 }
 
 /// A script may turn a mouse wheel, or the touches of a plain node, into a touch on the list.
-TEST_F(ScrollTouchTest, AScriptMayScrollAListWithoutATouch)
+TEST_F(ScrollTouchTest, AScriptCanScrollAListWithoutATouch)
 {
     auto* list = makeList();
     const auto offset = fill(list, Node::create());
@@ -490,7 +490,7 @@ TEST_F(ScrollTouchTest, ATouchOnAnInnerListStopsTheOuterOne)
     }
 }
 
-TEST_F(ScrollTouchTest, ARowMayBeSwipedAcrossTheDirectionOfScrolling)
+TEST_F(ScrollTouchTest, AWidgetGetsSwipesAcrossTheScrollingDirection)
 {
     auto* view = put(ScrollView::create({200, 200}), 0, 0);
     view->setContentSize({200, 600});

@@ -134,7 +134,7 @@ TEST_P(TapTest, ATargetThatHidesItselfIsStillTapped)
     }));
 }
 
-TEST_P(TapTest, ATouchThatRestsElsewhereInATableChangesNothing)
+TEST_P(TapTest, ATapIsPossibleWhileAnotherTouchRestsInATable)
 {
     const Container table = getLists()[2];
     EXPECT_EQ("eR", play(table, GetParam(), [&] {
