@@ -104,7 +104,7 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ("level 2", seenByTheGame());
 }
 
-TEST_F(Updater, KnowsWhatAnOlderClientHasInstalled)
+TEST_F(Updater, RecognisesTheVersionThatAnOlderClientInstalled)
 {
     const std::string key = "current-version-code" + std::to_string(std::hash<std::string>()(server.url("/game.zip")));
     cc::UserDefault::destroyInstance();   // the next instance reads the old file

@@ -119,7 +119,7 @@ TEST(RunLoop, EntersTheBackgroundBeforeASignalEndsIt)
     }
 }
 
-TEST(RunLoop, KeepsSignalsIgnored)
+TEST(RunLoop, DoesNotHandleIgnoredSignals)
 {
     const auto before = std::signal(SIGHUP, SIG_IGN);   // `nohup` does this
     DesktopRunLoop loop(false);

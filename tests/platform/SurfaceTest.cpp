@@ -236,7 +236,7 @@ TEST_F(WindowTest, ReportsTheLeftButtonAndFingersAsTouches)
     EXPECT_EQ((Words{"ended 11,6", "ended 0,0"}), outcome());
 }
 
-TEST_F(WindowTest, KeepsTheFingerOfTheRightButtonWhereItWentDown)
+TEST_F(WindowTest, SimulatesARestingFingerWithTheRightButton)
 {
     outcome();
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 1, 2);
