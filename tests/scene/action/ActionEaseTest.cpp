@@ -11,7 +11,7 @@ using namespace cc::tweenfunc;
 namespace {
 
 /// The values of each curve, in the order of their numbers, at 25, 50 and 75 % of the time.
-TEST(TweenTest, FollowsItsCurve)
+TEST(TweenTest, FollowsAllEasingCurves)
 {
     const struct {
         const char* name;

@@ -143,7 +143,7 @@ TEST_F(MovingTest, EndsWithTheRequestedValues)
     }
 }
 
-TEST_F(MovingTest, MotionsAddUp)
+TEST_F(MovingTest, SimultaneousMovementsAddUp)
 {
     Node* node = Node::create();
     stage.scene()->addChild(node);
@@ -158,7 +158,7 @@ TEST_F(MovingTest, MotionsAddUp)
 }
 
 /// For example, the player taps another point while the hero is still on his way.
-TEST_F(MovingTest, TheNewestActionLeadsToItsPoint)
+TEST_F(MovingTest, TheNewestActionReachesItsTarget)
 {
     const auto move = [](float duration, const Vec2& point) { return MoveTo::create(duration, point); };
     const auto hover = Sequence::create(move(0.25f, {0, 8}), move(0.25f, {0, 0}));
@@ -196,7 +196,7 @@ TEST_F(MovingTest, TheNewestActionLeadsToItsPoint)
 }
 
 /// For example, a snake gets an action for each square, or a player for each position that the server sends.
-TEST_F(MovingTest, ActionsThatFollowEachOtherDontPause)
+TEST_F(MovingTest, ConsecutiveActionsMoveWithoutAPause)
 {
     Node* node = Node::create();
     stage.scene()->addChild(node);
@@ -217,8 +217,9 @@ TEST_F(MovingTest, RotationKeepsTheSkew)
     EXPECT_EQ(Vec2(node->getRotationSkewX(), node->getRotationSkewY()), Vec2(90, 110));
 }
 
-/// Floats are too coarse for large angles. Games may count turns by smaller ones.
-TEST_F(MovingTest, TurnsSmoothlyForDays)
+/// Floats are imprecise for very large angles, so RotateBy removes whole turns from them. It keeps smaller angles,
+/// because games may count the turns.
+TEST_F(MovingTest, RotatesSmoothlyAfterManyTurns)
 {
     constexpr float turns = 360 * 100000;
     const struct {

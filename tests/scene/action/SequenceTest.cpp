@@ -196,21 +196,21 @@ TEST_F(SequenceTest, LogsASharedActionOnlyIfANodeLosesIt)
     complain = log;
 }
 
-TEST_F(SequenceTest, MayStartAgainFromWithin)
+TEST_F(SequenceTest, CanBeRestartedByItsOwnAction)
 {
     RefPtr<Action> loop;
     loop = Sequence::create(note('a'), CallFunc::create([&] { node->runAction(loop); }), note('b'));
     EXPECT_EQ(run(loop, {0, 1, 0, 0.5f, 0.5f}), "a Aa a a Aa ");
 }
 
-TEST_F(SequenceTest, MaySkipToItsEndFromWithin)
+TEST_F(SequenceTest, CanBeSkippedByItsOwnAction)
 {
     Action* sequence = nullptr;
     sequence = Sequence::create(CallFunc::create([&] { sequence->update(1); }), note('a'), call('b'));
     EXPECT_EQ(run(sequence, {0}), "Ab ");
 }
 
-TEST_F(SequenceTest, FinishedActionsChangeNothing)
+TEST_F(SequenceTest, FinishedActionsDoNotOverrideLaterOnes)
 {
     node->runAction(Sequence::create(Blink::create(0.1f, 1), Hide::create(), DelayTime::create(0.1f)));
     stage.steps(4, 0.1f);
@@ -246,7 +246,7 @@ TEST_F(SequenceTest, EndsWhenItsNodeIsRemoved)
     EXPECT_EQ(run(loop, {0, 1, 0, 1, 0.5f}), "a Aa a Aa a ");
 }
 
-TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
+TEST_F(SequenceTest, RunsATargetedActionOnAnotherNode)
 {
     Node* other = Node::create();
     stage.scene()->addChild(other);

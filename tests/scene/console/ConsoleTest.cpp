@@ -86,7 +86,7 @@ struct ConsoleTest : testing::Test {
     }
 };
 
-TEST_F(ConsoleTest, AnswersLineByLine)
+TEST_F(ConsoleTest, RepliesToEachLine)
 {
     Client client(port);
     EXPECT_EQ(read(client), prompt);
@@ -157,7 +157,7 @@ TEST_F(ConsoleTest, ControlsAPausedGame)
     EXPECT_GT(director->getTotalFrames(), frames);
 }
 
-TEST_F(ConsoleTest, AnswersBetweenFrames)
+TEST_F(ConsoleTest, RepliesBetweenFrames)
 {
     Client client(port);
     read(client);
@@ -281,7 +281,7 @@ TEST_F(ConsoleTest, ServesManyClientsWithIncompleteLines)
     for (int i = 100; i < 200; ++i) ASSERT_TRUE(read(*clients[i], end).ends_with(end));
 }
 
-TEST_F(ConsoleTest, AnswersAfterAClientHasClosedItsSide)
+TEST_F(ConsoleTest, RepliesAfterAClientHasClosedItsSide)
 {
     console->addCommand({"exit", "of the game", [](int, const std::string&) { FAIL() << "nobody said that"; }});
     Client client(port);

@@ -83,7 +83,7 @@ TEST_F(ApplicationTest, TheFrameIntervalIsAMultipleOfTheRefreshInterval)
     CCDirectorCaller::destroy();
 }
 
-TEST_F(ApplicationTest, KnowsTheDevice)
+TEST_F(ApplicationTest, ReportsTheLanguageAndTypeOfTheDevice)
 {
     const Game game(true);
     for (const auto& [code, language] : {std::pair{"zh", LanguageType::CHINESE}, {"en", LanguageType::ENGLISH},

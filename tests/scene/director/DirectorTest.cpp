@@ -48,7 +48,7 @@ TEST_F(DirectorTest, AdvancesByTheTimeOfItsClock)
 }
 
 // The time of shaders starts again before it is too large for a float. Waves and scrolling textures don't jump then.
-TEST_F(DirectorTest, ShadersMoveSmoothlyForDays)
+TEST_F(DirectorTest, TheTimeOfShadersStaysPreciseForDays)
 {
     const double interval = director->getAnimationInterval();
     double elapsed = View::time;
@@ -243,7 +243,7 @@ TEST_F(DirectorTest, ServicesCanBeReplaced)
     EXPECT_EQ(steps->count, 1);
 }
 
-TEST_F(DirectorTest, ANewNodeInheritsNoTimersFromItsAddress)
+TEST_F(DirectorTest, RemovesTheTimersOfADestroyedNode)
 {
     int updates = 0;
     auto* scheduler = director->getScheduler();
@@ -258,7 +258,7 @@ TEST_F(DirectorTest, ANewNodeInheritsNoTimersFromItsAddress)
     EXPECT_EQ(updates, 0);
 }
 
-TEST_F(DirectorTest, EndsInOrderAndStartsAfresh)
+TEST_F(DirectorTest, ExistsUntilItsNodesAreDestroyedAndCanStartAgain)
 {
     /// Needs the Director until the end of its destructor.
     struct Mourner : Node {

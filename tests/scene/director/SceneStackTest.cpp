@@ -65,7 +65,7 @@ struct SceneStackTest : testing::Test {
     }
 };
 
-TEST_F(SceneStackTest, ASceneThatIsPushedOverWaits)
+TEST_F(SceneStackTest, ASceneReturnsWhenTheSceneAboveItIsPopped)
 {
     director->pushScene(TestScene::create("B"));
     EXPECT_EQ(frame(), "A.leaving A.exit B.enter ");
@@ -81,7 +81,7 @@ TEST_F(SceneStackTest, AReplacedSceneIsCleanedUp)
     EXPECT_TRUE(director->isSendCleanupToScene());
 }
 
-TEST_F(SceneStackTest, ASceneThatReplacesItselfStartsAfresh)
+TEST_F(SceneStackTest, ASceneThatReplacesItselfIsRestarted)
 {
     const test::LogLines log;
     director->replaceScene(stage.scene());

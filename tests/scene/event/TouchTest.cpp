@@ -6,7 +6,7 @@
 
 using namespace cc;
 
-TEST(TouchTest, KnowsItsPreviousAndItsFirstPosition)
+TEST(TouchTest, ReturnsItsPreviousAndItsFirstPosition)
 {
     View::size = {100, 100};
     View::matrices.setOrthographic(View::size);

@@ -251,7 +251,7 @@ TEST_F(NodeTest, HasOneParentAndNoCycle)
     EXPECT_EQ(0, child->getChildrenCount());
 }
 
-TEST_F(NodeTest, LeavesNothingBehindWhenItIsDestroyed)
+TEST_F(NodeTest, RemovesItsTimersAndListenersWhenItIsDestroyed)
 {
     struct Sleeper : Witness {
         void update(float) override { happened += "updated "; }

@@ -177,7 +177,7 @@ TEST_F(SpriteBatchNodeTest, CanGetItsTextureLater)
     }
 }
 
-TEST_F(SpriteBatchNodeTest, ABlankSpriteGetsItsTextureAndFadesLikeIt)
+TEST_F(SpriteBatchNodeTest, BlendsABlankSpriteLikeItsTexture)
 {
     auto premultiplied = makeRef<Texture2D>();
     Image red;
@@ -201,7 +201,7 @@ TEST_F(SpriteBatchNodeTest, ABlankSpriteGetsItsTextureAndFadesLikeIt)
     }
 }
 
-TEST_F(SpriteBatchNodeTest, LeavesItsSpritesUsable)
+TEST_F(SpriteBatchNodeTest, ItsSpritesCanBeUsedAfterItsDestruction)
 {
     RefPtr survivor = sprite('s'), brush = sprite('b');
     batch->addChild(survivor);

@@ -281,7 +281,7 @@ TEST_F(SpriteTest, IsWhiteWithoutATexture)
     EXPECT_EQ("..../.bb./.bb./..../", look());
 }
 
-TEST_F(SpriteTest, BlendsAsItsTextureNeeds)
+TEST_F(SpriteTest, UsesTheBlendFunctionOfItsTexture)
 {
     auto* sprite = Sprite::createWithTexture(fourColors);   // a texture without premultiplied alpha
     EXPECT_EQ(BlendFunc::ALPHA_NON_PREMULTIPLIED, sprite->getBlendFunc());
@@ -298,7 +298,7 @@ TEST_F(SpriteTest, BlendsAsItsTextureNeeds)
     EXPECT_EQ(Color4B(128, 64, 0, 128), sprite->getQuad().tl.colors);
 }
 
-TEST_F(SpriteTest, DescribesItsSpriteFrame)
+TEST_F(SpriteTest, ReturnsItsSpriteFrame)
 {
     stage.director()->setContentScaleFactor(2);
     auto* frame = SpriteFrame::createWithTexture(fourColors, {2, 4, 6, 8}, false, {1, 2}, {10, 12});
