@@ -103,7 +103,7 @@ TEST(TextEditorTest, ComposedTextReplacesTheSelection)
     EXPECT_EQ("new|", show(editor));
 }
 
-TEST(TextEditorTest, SpellingIsNotPartOfTheText)
+TEST(TextEditorTest, UnfinishedCompositionIsNotPartOfTheText)
 {
     const test::Stage stage;
     TextEditor editor;

@@ -92,7 +92,7 @@ TEST_F(TextFieldTTFTest, ShowsComposedText)
     EXPECT_EQ("\u4F60hao", field->getString());
 }
 
-TEST_F(TextFieldTTFTest, AsksItsDelegate)
+TEST_F(TextFieldTTFTest, AllowsItsDelegateToRejectChanges)
 {
     Delegate delegate;
     field->setDelegate(&delegate);

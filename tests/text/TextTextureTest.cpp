@@ -6,7 +6,7 @@ using namespace cc;
 
 using TextTextureTest = TextTest;
 
-TEST_F(TextTextureTest, ShowsTextAtTheScaleOfPictures)
+TEST_F(TextTextureTest, DrawsTextAtTheContentScaleFactor)
 {
     auto texture = makeRef<Texture2D>();
     const auto init = [&](const std::string& text) {

@@ -86,7 +86,7 @@ protected:
     ListView* list = nullptr;
 };
 
-TEST_F(ScreensTest, LeaveNothingBehind)
+TEST_F(ScreensTest, DoNotLeakMemory)
 {
     constexpr int rounds = 92;   // closes and refills the screen twice during each of 23 events
     const auto growth = [&] {

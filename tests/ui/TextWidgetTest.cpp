@@ -82,7 +82,7 @@ TEST_F(TextWidgetTest, IsAsLargeAsItsText)
     EXPECT_EQ(1, text->getVirtualRenderer()->getScaleY());
 }
 
-TEST_F(TextWidgetTest, IsCopiedAsItLooks)
+TEST_F(TextWidgetTest, LooksTheSameAfterCloning)
 {
     const auto check = [this](Widget* model) {
         put(model);

@@ -317,7 +317,7 @@ protected:
     }
 };
 
-TEST_F(FocusTest, GoesFromWidgetToWidget)
+TEST_F(FocusTest, MovesBetweenWidgets)
 {
     auto* column = group(nullptr, Layout::Type::VERTICAL, {200, 200});
     auto* row = group(column, Layout::Type::HORIZONTAL, {200, 50});
