@@ -43,7 +43,7 @@ protected:
     }
 };
 
-TEST_F(SoundFiles, AreAcceptedOrRefusedByFormat)
+TEST_F(SoundFiles, AreAcceptedOrRejectedByFormat)
 {
     constexpr int refused = 0;
     struct Case {

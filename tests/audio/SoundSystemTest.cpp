@@ -254,7 +254,7 @@ TEST_F(SoundEvents, CanBePreloadedByGroupOrByFile)
         EXPECT_TRUE(sounds->isPlaying(sounds->playSound(path, 0, 0)));
 }
 
-TEST_F(SoundEvents, FromADamagedProjectAreRefusedWithOneLogLine)
+TEST_F(SoundEvents, FromADamagedProjectAreRejectedWithOneLogLine)
 {
     auto with = [](const std::string& bad) { return R"({"a": {"sound": "tone.wav"}, "b": )" + bad + "}"; };
     auto setting = [&](const std::string& bad) { return with(R"({"sound": "tone.wav", )" + bad + "}"); };

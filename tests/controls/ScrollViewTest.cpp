@@ -59,7 +59,7 @@ TEST_F(ScrollViewTest, KeepsOffsetsWithinTheLimits)
     EXPECT_EQ(Vec2(0, 100), view->getContentOffset());
 }
 
-TEST_F(ScrollViewTest, ScrollsWithATouchAndGoesOnByInertia)
+TEST_F(ScrollViewTest, ScrollsWithATouchAndContinuesByInertia)
 {
     for (const bool bounceable : {true, false}) {
         auto* view = makeView(200, 2000);
@@ -117,7 +117,7 @@ TEST_F(ScrollViewTest, AnimatesOffsetsWithAnActionOfTheContainer)
     EXPECT_EQ(stopped, container->getPosition());
 }
 
-TEST_F(ScrollViewTest, TakesATouchThatHardlyMovesForATap)
+TEST_F(ScrollViewTest, TreatsATouchThatHardlyMovesAsATap)
 {
     auto* view = makeView(400, 400);
     drag({100, 100}, {3, 0}, 1);
@@ -195,7 +195,7 @@ TEST_F(ScrollViewTest, EndsAnAnimatedOffsetWithADragOrAnotherOffset)
     EXPECT_EQ(Vec2(-300, -300), view->getContentOffset());
 }
 
-TEST_F(ScrollViewTest, DoesNotCallAHandlerFromItself)
+TEST_F(ScrollViewTest, DoesNotCallAHandlerRecursively)
 {
     auto* view = makeView(1000, 1000);
     int calls = 0;

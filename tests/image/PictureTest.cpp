@@ -113,7 +113,7 @@ TEST(Picture, CanHaveStraightAlpha)
 }
 
 // Encoders store fully transparent pixels as black. Texture filtering would mix this black into the edges of light
-// shapes, so these pixels get the colour of their neighbours.
+// shapes, so the transparent pixels beside a shape get its colour.
 TEST(Picture, ExtendsColoursIntoTransparentPixels)
 {
     // Both files have two clear pixels, a half transparent one and an opaque one. The first is from an encoder.

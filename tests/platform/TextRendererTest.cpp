@@ -137,7 +137,7 @@ TEST_F(TextRendererTest, ShowsTheLinesOfAParagraphThatFit)
     EXPECT_EQ(hyphened.rgba, draw("HHHHHH\u00ADHH", {.size = 20, .width = hyphened.width}).rgba) << "a soft hyphen";
 }
 
-TEST_F(TextRendererTest, RefusesInvalidSizes)
+TEST_F(TextRendererTest, RejectsInvalidSizes)
 {
     const TextStyle styles[]{
         {.size = 0}, {.size = -1}, {.size = NAN}, {.size = 1e9f}, {.width = 40000}, {.strokeSize = INFINITY}};

@@ -54,7 +54,7 @@ figure:unregisterSpEventHandler()
 figure:setAnimation(0, 'walk', true)
 assert(takeHeard() == '')
 
--- It also runs the script's own update function, and continues after it was added to the scene again.
+-- A skeleton also calls the update function of a script, and continues after it was added to the scene again.
 local updates = 0
 figure:retain()
 figure:removeFromParent()

@@ -88,7 +88,7 @@ TEST_F(FontTest, ReadsTextAndBinaryDescriptions)
     }
 }
 
-TEST_F(FontTest, ReadsDamagedDescriptions)
+TEST_F(FontTest, SurvivesDamagedDescriptions)
 {
     logged.clear();
     for (auto& description : {textForm, binaryForm})
@@ -123,7 +123,7 @@ TEST_F(FontTest, ReadsDamagedDescriptions)
     }
 }
 
-TEST_F(FontTest, ReadsDamagedFontFiles)
+TEST_F(FontTest, SurvivesDamagedFontFiles)
 {
     const Data file = files->getDataFromFile(ttf);
     const std::string font(file.text());

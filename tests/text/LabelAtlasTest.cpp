@@ -44,7 +44,7 @@ TEST_F(LabelAtlasTest, RejectsTexturesSmallerThanACell)
     EXPECT_GT(countInk(look(empty)), 300);
 }
 
-TEST_F(LabelAtlasTest, WritesToANewAtlas)
+TEST_F(LabelAtlasTest, AcceptsANewTextureAtlas)
 {
     auto* label = LabelAtlas::create("128", digits);
     label->setAnchorPoint(Vec2::ANCHOR_MIDDLE);

@@ -306,7 +306,7 @@ TEST_F(LabelTest, DistanceFieldsKeepTheirScale)
 }
 
 // A text that grows from scale 0 must have the same line breaks all the time.
-TEST_F(LabelTest, WrapsInPointsWhateverItsScale)
+TEST_F(LabelTest, WrapsInPointsAtAnyScale)
 {
     const std::string text = "some words that take a few lines";
     const auto measure = [&](bool distanceField, float scale) {
@@ -389,7 +389,7 @@ TEST_F(LabelTest, SurvivesThePurgeOfItsFont)
     EXPECT_TRUE(isAlike(text, look(label)));
 }
 
-TEST_F(LabelTest, LaysOutItsTextForGetters)
+TEST_F(LabelTest, UpdatesItsLayoutBeforeGettersReturn)
 {
     auto* label = Label::createWithTTF("two words", ttf, 20);
     label->setWidth(60);

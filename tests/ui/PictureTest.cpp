@@ -360,7 +360,7 @@ TEST_F(Scale9SpriteTest, ShowsNoNeighboursInTheSheet)
     }
 }
 
-TEST_F(Scale9SpriteTest, CanBeCreatedInManyWays)
+TEST_F(Scale9SpriteTest, CanBeCreatedFromFramesAndBatches)
 {
     auto* sprite = Scale9Sprite::createWithSpriteFrameName("nine");
     sprite->setInsetLeft(10);
@@ -398,7 +398,7 @@ TEST_F(Scale9SpriteTest, CanBeCreatedInManyWays)
     EXPECT_EQ(".........", look(ofBatch));
 }
 
-TEST_F(Scale9SpriteTest, ItsSpritesLeaveOtherChildrenAlone)
+TEST_F(Scale9SpriteTest, DrawsOtherChildrenInFrontOfItsImage)
 {
     auto* sprite = Scale9Sprite::createWithSpriteFrameName("nine");
     auto* cover = Sprite::createWithSpriteFrameName("g");

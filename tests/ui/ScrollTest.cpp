@@ -453,7 +453,7 @@ TEST_F(ScrollViewTest, KeepsItsPositionOutsideOfTheScene)
     EXPECT_EQ(-280, positionOf(*view).y);
 }
 
-TEST_F(ScrollViewTest, TakesAContentSizeIfItHasNoSize)
+TEST_F(ScrollViewTest, UsesItsContentSizeIfItHasNoSize)
 {
     for (const Size& size : {Size::ZERO, Size(50, 60)}) {
         view = ScrollView::create();

@@ -250,7 +250,7 @@ TEST_F(RenderTextureTest, IgnoresTheClippingOfTheScreen)
     }
 }
 
-TEST_F(RenderTextureTest, LeavesTheScreenAloneWhenItsEndIsMissing)
+TEST_F(RenderTextureTest, RestoresTheScreenIfEndIsNotCalled)
 {
     stage.scene()->addChild(rectangle(32, 32, 8, 8));
     texture->begin();   // then the script fails before `end`

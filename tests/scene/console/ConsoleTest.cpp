@@ -209,7 +209,7 @@ TEST_F(ConsoleTest, SimulatesTapsDuringTextInput)
     stage.director()->getOpenGLView()->setIMEKeyboardState(false);
 }
 
-TEST_F(ConsoleTest, UploadsWholeFilesOnly)
+TEST_F(ConsoleTest, IgnoresIncompleteUploads)
 {
     const std::string folder = FileUtils::getInstance()->getWritablePath();
     const auto content = [&](const std::string& name) {

@@ -88,7 +88,7 @@ TEST_F(GLViewTest, ViewportAndScissorBoxAreGivenInDesignUnits)
     stage.director()->setViewport();
 }
 
-TEST_F(GLViewTest, TheViewportReachesBothEdgesWhateverTheScale)
+TEST_F(GLViewTest, TheViewportReachesBothEdgesAtAnyScale)
 {
     for (int width = 900; width < 1100; ++width) {
         view->setFrameSize(width, 900);

@@ -221,7 +221,7 @@ TEST_F(EventDispatcherTest, SendsAStoppedEventAgain)
     EXPECT_EQ(heard, "stopper second third ");
 }
 
-TEST_F(EventDispatcherTest, RefusesListenersWithoutAFunction)
+TEST_F(EventDispatcherTest, RejectsListenersWithoutAFunction)
 {
     const test::LogLines log;
     listen("zero", 0);
@@ -328,7 +328,7 @@ TEST_F(EventDispatcherTest, CancelsATouchWhoseEndWasStopped)
     EXPECT_EQ(heard, "below cancelled ");
 }
 
-TEST_F(EventDispatcherTest, SendsNoTouchAfterACancelledOneHasDisabledEvents)
+TEST_F(EventDispatcherTest, SendsNoTouchAfterACancelledTouchHasDisabledEvents)
 {
     auto* listener = listenToTouches("", stage.scene());
     listener->onTouchCancelled = [this](Touch*, Event*) { dispatcher->setEnabled(false); };
