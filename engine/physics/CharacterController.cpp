@@ -211,8 +211,7 @@ private:
     }
 
     /// Raises the character by up to `free`, at up to twice its walking speed; a slower climb would look like a halt at
-    /// each low step. It uses v_bias, which only lasts for one step of the simulation, because an upward velocity would
-    /// throw the character off the last stair.
+    /// each low step. With an upward velocity, the character would fly off the last stair.
     void climb(cpFloat rise, cpFloat free = INFINITY)
     {
         const cpVect path = _walkVelocity * _seconds;
@@ -222,7 +221,7 @@ private:
         // several times for a spike.
         const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;
         _body.v = _walkVelocity * forward + _up * jump;
-        _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / _seconds - jump, 0.0);
+        moveInNextStep(_body, _up * std::max(std::min(needed, most) / _seconds - jump, 0.0));
         // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
         for (const Touched& other : touchedBy(_body))
             if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;

@@ -35,6 +35,10 @@ inline void tame(cpBody& body)
     body.t = saneTorque(body.t);
 }
 
+/// Lets a body move by an additional velocity, but only in the next step. Chipmunk moves a body by v + v_bias, and then
+/// sets v_bias to zero.
+inline void moveInNextStep(cpBody& body, cpVect velocity) { body.v_bias = body.v_bias + velocity; }
+
 inline cpVect toChipmunk(const Vec2& v) { return {sane(v.x), sane(v.y)}; }
 inline Vec2 fromChipmunk(cpVect v) { return {float(v.x), float(v.y)}; }
 

@@ -10,8 +10,8 @@ namespace cc {
 
 namespace {
 
-/// Lets the path of a body in the next step end where one of its shapes reaches the first wall. Returns the free part
-/// of the path, from 0 to 1.
+/// Ends the path of a body in the next step where one of its shapes reaches the first wall. Returns the free part of
+/// the path, from 0 to 1.
 cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
 {
     constexpr cpFloat overlap = 0.2;   // with the wall, so that chipmunk finds the contact in the same step
@@ -46,32 +46,30 @@ cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
     return free;
 }
 
-/// Ends the path of a body in the next step at the first wall.
-void shortenPath(cpBody& body, cpFloat seconds, cpFloat restOfFrame)
+}
+
+void ContinuousCollision::beginStep(int index, int usual)
 {
-    PhysicsBody& owner = ownerOf(body);
-    // A shot that waits in each frame must not fall behind. But games begin slow motion when a ball hits. It would jump
-    // if it made up for a frame of the normal length then.
-    const cpFloat delay = owner.getDelay(), time = owner.isWaiting() ? 0 : seconds + std::min(delay, restOfFrame);
-    cpVect path = sane(body.v + body.v_bias) * time;
+    if (_isNew && index < usual) moveInNextStep(*_body, _body->v * (index == 0 ? usual - 1 : -1));
+}
+
+void ContinuousCollision::preventTunnelling(double seconds, double restOfFrame)
+{
+    if (_body->m_inv == 0) return;
+    // The body makes up for its delay, or a shot that waits in each frame would fall behind. But games begin slow motion
+    // when a ball hits. The ball would jump if it made up for a frame of the normal length then.
+    const cpFloat delay = _delay, time = _isWaiting ? 0 : seconds + std::min(delay, restOfFrame);
+    cpVect path = sane(_body->v + _body->v_bias) * time;
     cpFloat free = 1;
-    for (cpShape* own = body.shapeList; own; own = own->next) free *= endAtWall(path, *own, seconds);
+    for (cpShape* own = _body->shapeList; own; own = own->next) free *= endAtWall(path, *own, seconds);
     if (free == 1 && time == seconds) return;
     // The body makes up for a delay at a wall only once. On a lift that sinks, the longer path would lead into the lift
     // again and again.
-    if (free == 1) owner.setDelay(delay + seconds - time);
-    else owner.setDelay(delay > 0 ? 0 : (1 - free) * seconds);
+    if (free == 1) _delay = delay + seconds - time;
+    else _delay = delay > 0 ? 0 : (1 - free) * seconds;
     // Gravity acts only for the time in which the body moves. Otherwise it would bounce higher each time.
-    if (owner.isGravityEnabled()) body.v = body.v + body.space->gravity * (delay - owner.getDelay());
-    body.v_bias = path * (1 / seconds) - body.v;   // only lasts for this step
-}
-
-}
-
-void preventTunnelling(cpSpace& space, double seconds, double restOfFrame)
-{
-    for (cpBody& body : each<cpBody>(*space.dynamicBodies))
-        if (body.m_inv > 0) shortenPath(body, seconds, restOfFrame);
+    if (ownerOf(*_body).isGravityEnabled()) _body->v = _body->v + _body->space->gravity * (delay - _delay);
+    _body->v_bias = path * (1 / seconds) - _body->v;   // only lasts for this step
 }
 
 }

@@ -1,14 +1,24 @@
 #include "engine/physics/KinematicMotion.h"
 
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
 
 namespace cc {
 
-void KinematicMotion::add(const Path& movement, bool isLate)
+bool KinematicMotion::isOnPath() const
 {
+    const cpSpace* space = _body.space;
+    if (!ownerOf(_body).getWorld() || !space || space->curr_dt == 0) return false;
+    const bool isDuringStep = space->locked > 0;   // so a contact listener moves the body
+    return isDuringStep || space->stamp == _lastStep;
+}
+
+void KinematicMotion::add(const Path& movement)
+{
+    if (!isOnPath()) return stay();
     _moved = _moved + movement.offset;
     // During the steps, a contact listener may put the body somewhere, such as a key into its lock. That ends the path.
     // But a movement that is shorter than the rest of the path, such as that of a lift that sinks a little under a
@@ -19,11 +29,11 @@ void KinematicMotion::add(const Path& movement, bool isLate)
     if (!ownerOf(_body).isDynamic() && exceedsSize(_body, movement)) return;   // a teleport pushes no other bodies
     const Path path{alongGravity(_body, movement.offset), movement.turn};
     _path = _path + path;
-    _isLate = isLate;
+    _isLate = ownerOf(_body).getWorld()->isFrameOver();
     push(path);   // so that scripts can read the velocity of a lift
 }
 
-void KinematicMotion::plan(int steps, double seconds, double lateScale)
+double KinematicMotion::plan(int steps, double seconds, double lateScale)
 {
     _step = _path * ((_isLate ? lateScale : 1) / steps);
     const double distance = cpvlength(_step.offset) / (60 * seconds);   // in 1/60 s
@@ -32,17 +42,14 @@ void KinematicMotion::plan(int steps, double seconds, double lateScale)
     // Some games move their lifts only in every second or third frame, so forget the distance slowly.
     _usualDistance = std::max(distance, 0.9 * _usualDistance);
     _isPlaced = false;
-    if (isSudden && !ownerOf(_body).isDynamic() && beginsAgain()) place();
+    if (ownerOf(_body).isDynamic()) return 0;
+    if (isSudden && beginsAgain()) place();
+    return _isPlaced ? 0 : getDistance();
 }
 
-void KinematicMotion::place()
+void KinematicMotion::beginFrame(double longest)
 {
-    _isPlaced = true;
-    _step = _path;
-}
-
-void KinematicMotion::beginFrame()
-{
+    if (ownerOf(_body).isDynamic() && getDistance() > 2 * longest) place();
     shift(_path * -1);
     _rest = _path;
 }
@@ -62,7 +69,8 @@ void KinematicMotion::endFrame()
     _path = _rest;
     shift(_rest);
     _rest = {};
-    if (!_body.space) _moved = cpvzero;   // a contact listener has removed the body
+    if (_body.space) _lastStep = _body.space->stamp;
+    else _moved = cpvzero;   // a contact listener has removed the body
 }
 
 void KinematicMotion::cancel()
@@ -88,6 +96,13 @@ bool KinematicMotion::beginsAgain() const
     return others.empty() || std::ranges::any_of(others, [](const Touched& other) {
         return ownerOf(other.body()).getMotion().getDistance() > rounding;
     });
+}
+
+/// Changes the plan: the body goes its whole path in the first step.
+void KinematicMotion::place()
+{
+    _isPlaced = true;
+    _step = _path;
 }
 
 void KinematicMotion::shift(const Path& path)

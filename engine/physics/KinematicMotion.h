@@ -27,12 +27,15 @@ public:
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
 
-    /// Adds a movement by the game. It is late if it comes after the steps of the present frame.
-    void add(const Path& movement, bool isLate);
-    /// Plans the steps of a frame, each of which takes some seconds. The factor applies to a path of late movements.
-    void plan(int steps, double seconds, double lateScale);
-    void place();        // changes the plan: the body goes its whole path in the first step
-    void beginFrame();   // puts the body back to the start of its path
+    /// Whether movements by the game belong to a path: not in a paused world, and not before the first step of the body,
+    /// or a new ramp would throw the crates on it.
+    bool isOnPath() const;
+    void add(const Path& movement);   // by the game
+    /// Divides the path into steps, each of which takes some seconds. The factor applies to movements that the game has
+    /// made after the steps of the last frame. Returns the length of the path of a floor, otherwise 0.
+    double plan(int steps, double seconds, double lateScale);
+    /// Puts the body back to the start of its path. `longest` is the longest path of a floor in this frame.
+    void beginFrame(double longest);
     void beginStep();
     void endStep() { _moved = _rest.offset; }
     void endFrame();
@@ -51,6 +54,7 @@ public:
 
 private:
     bool beginsAgain() const;
+    void place();
     void shift(const Path& path);
     void push(const Path& path);
     void stopPushing();
@@ -61,6 +65,7 @@ private:
     Path _rest;                  // the part for the further steps of this frame
     cpVect _moved{};             // how far the game has moved the body since the last step, with the rest of the path
     double _usualDistance = 0;   // in 1/60 s of recent frames, in points
+    unsigned _lastStep = 0;      // the number of the last step in which the body took part
     bool _isLate = false, _isPlaced = false;
 };
 

@@ -147,16 +147,6 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// Whether the game moves the body along a path. Otherwise it places the body somewhere: in a paused world, or before
-/// the body took part in a step of its world. If a new ramp had a path, it would throw the crates on it.
-bool PhysicsBody::isOnPath() const
-{
-    const cpSpace* space = _body->space;
-    if (!_world || !space || space->curr_dt == 0) return false;
-    const bool isDuringStep = space->locked > 0;   // so a contact listener moves the body
-    return isDuringStep || space->stamp == _lastStep;
-}
-
 void PhysicsBody::setPosition(const Vec2& position)
 {
     tame(*_body);
@@ -164,13 +154,11 @@ void PhysicsBody::setPosition(const Vec2& position)
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();   // before the body gets a velocity, because chipmunk enlarges the bounding box of a moving shape
     const cpVect offset = _body->p - before;
-    if (_dynamic) {
-        const bool isElsewhere = exceedsSize(*_body, {offset});   // for example, a dead hero begins again
-        _isNew = _isNew || isElsewhere;
-        if (isElsewhere) _guidedMovement = {};
-        else _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
-    }
-    follow({offset});
+    if (_dynamic && exceedsSize(*_body, {offset})) {   // for example, a dead hero begins again
+        _collision.teleport();
+        _guidedMovement = {};
+    } else if (_dynamic) _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
+    _motion.add({offset});
 }
 
 void PhysicsBody::setRotation(float degrees)
@@ -179,13 +167,7 @@ void PhysicsBody::setRotation(float degrees)
     const cpFloat before = _body->a;
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
     reindex();
-    follow({cpvzero, std::remainder(_body->a - before, 2 * CP_PI)});
-}
-
-void PhysicsBody::follow(const KinematicMotion::Path& movement)
-{
-    if (isOnPath()) _motion.add(movement, _world->isFrameOver());
-    else _motion.stay();
+    _motion.add({cpvzero, std::remainder(_body->a - before, 2 * CP_PI)});
 }
 
 void PhysicsBody::moveTo(const Vec2& position)
@@ -198,10 +180,9 @@ void PhysicsBody::moveTo(const Vec2& position)
 void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
-    if (_dynamic) _velocity.beginStep(index, usual);
-    // A bullet often begins within the character that shoots, and has to leave it before contacts are found. So a new
-    // body goes the path of a usual frame at once, and then waits.
-    if (_isNew && _dynamic && index < usual) _body->v_bias = _body->v_bias + _body->v * (index == 0 ? usual - 1 : -1);
+    if (!_dynamic) return;
+    _velocity.beginStep(index, usual);
+    _collision.beginStep(index, usual);
 }
 
 void PhysicsBody::endStep()
@@ -215,8 +196,7 @@ void PhysicsBody::endStep()
 void PhysicsBody::endFrame(float seconds)
 {
     _motion.endFrame();
-    if (_body->space) _lastStep = _body->space->stamp;
-    _isNew = _isWaiting = false;
+    _collision.endFrame();
     if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
     moveNode();
     bool damped = _linearDamping != 0 || _angularDamping != 0;
@@ -442,7 +422,7 @@ void PhysicsBody::reindex()
     _resting = false;
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space || SpaceLock::postpones(space, [self = RefPtr(this)] { self->reindex(); })) return;
-    if (!_isMovedByGame && isOnPath()) setMovedByGame(true);
+    if (!_isMovedByGame && _motion.isOnPath()) setMovedByGame(true);
     cpSpaceReindexShapesForBody(space, _body);
 }
 
@@ -499,9 +479,7 @@ void PhysicsBody::sync()
 void PhysicsBody::joinSpace(cpSpace& space)
 {
     cpSpaceAddBody(&space, _body);
-    _isNew = true;
-    _isWaiting = false;   // a contact listener may have removed it, and the game uses it again
-    _delay = 0;
+    _collision.joinSpace();
     for (PhysicsShape* shape : _shapes) shape->sync();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Vector.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ContinuousCollision.h"
 #include "engine/physics/GuidedMovement.h"
 #include "engine/physics/KinematicMotion.h"
 #include "engine/physics/PhysicsShape.h"
@@ -53,24 +54,16 @@ public:
     void moveTo(const Vec2& position);   // moves the node, too
     KinematicMotion& getMotion() { return _motion; }
     ScriptVelocity& getScriptVelocity() { return _velocity; }
+    ContinuousCollision& getContinuousCollision() { return _collision; }
     GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
-    // For each frame, the world calls beginStep and endStep in each step, then endFrame. `usual` is the number of steps
-    // in a usual frame.
+    // The world calls beginStep and endStep in each step. `usual` is the number of steps in a usual frame.
     void beginStep(int index, int usual);
     void endStep();
     void endFrame(float seconds);
-    /// Whether the game has set the velocity, or applied an impulse, for this frame. Then walls have to stop the body
-    /// before each step. See stopAtWalls.
+    /// Whether the game has set the velocity, or applied an impulse, for this frame. See stopAtWalls.
     bool hasNewVelocity() const { return _hasNewVelocity; }
     void setNewVelocity() { _hasNewVelocity = true; }
     void forgetNewVelocity() { _hasNewVelocity = false; }
-    /// Lets a fast body that flies through another one stay where it is until the next frame, so that the game can
-    /// react first. Otherwise a bullet would hit further enemies before its action removes it. New bodies wait anyway.
-    void waitForGame() { _isWaiting = !_isNew; }
-    bool isWaiting() const { return _isWaiting; }
-    /// The time that a fast body has lost at a wall or by waiting, in seconds. It makes up for this in the next steps.
-    double getDelay() const { return _delay; }
-    void setDelay(double seconds) { _delay = seconds; }
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -153,8 +146,6 @@ private:
         void add(float more);
     };
 
-    bool isOnPath() const;
-    void follow(const KinematicMotion::Path& movement);
     void moveNode();
     void setInertia(Inertia& inertia, float value);
     void addInertia(float mass, float moment);
@@ -169,24 +160,20 @@ private:
     cpBody* _body;
     KinematicMotion _motion{*_body};
     ScriptVelocity _velocity{*_body};
+    ContinuousCollision _collision{_body};
     GuidedMovement _guidedMovement;
     Node* _node = nullptr;
     PhysicsWorld* _world = nullptr;
     Vector<PhysicsShape*> _shapes;
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
-    bool _resting = false, _movingNode = false;
-    bool _isNew = true;   // or put elsewhere by the game, since the last frame
-    bool _hasNewVelocity = false;
-    bool _isWaiting = false;       // until the next frame; see waitForGame
+    bool _resting = false, _movingNode = false, _hasNewVelocity = false;
     bool _isOneOfMany = false;     // added to a full world; see PhysicsWorld::addBody
     bool _isMovedByGame = false;   // since it was added to its world
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
-    unsigned _lastStep = 0;   // the number of the last step in which the body took part
     Vec2 _positionOffset;
     float _rotationOffset = 0;
-    double _delay = 0;   // see getDelay
 };
 
 }

@@ -157,10 +157,9 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     if (goesOn) return contact->_isAccepted;
     contact->_frame = world._frame;
     contact->_isAccepted = contact->send(&world._scene, EventCode::BEGIN) && collides;
-    for (const cpBody* body : {arbiter->body_a, arbiter->body_b}) {
-        const cpVect path = body->v * world._restOfFrame;
-        if (!contact->_isAccepted && exceedsSize(*body, {path})) ownerOf(*body).waitForGame();
-    }
+    for (const cpBody* body : {arbiter->body_a, arbiter->body_b})
+        if (!contact->_isAccepted && exceedsSize(*body, {body->v * world._restOfFrame}))
+            ownerOf(*body).getContinuousCollision().waitForGame();
     return contact->_isAccepted;
 }
 

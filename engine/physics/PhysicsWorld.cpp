@@ -3,7 +3,6 @@
 #include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/ContinuousCollision.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsDebugDraw.h"
@@ -95,6 +94,7 @@ void PhysicsWorld::advance()
     // A script that moves a lift after the steps of a frame has measured its path by that frame. This frame may be a
     // little longer or shorter. Without the factor, the lift would change its speed, and heroes would lose the ground.
     planMovements(steps, duration, isUsual ? frames : 1);
+    scaleImpulses(duration);
     ++_frame;
     for (int i = 0; i < steps; ++i) {
         _restOfFrame = float(steps - i) * duration;
@@ -123,20 +123,26 @@ void PhysicsWorld::checkGuidedMovements()
     }
 }
 
-/// Divides the paths on which the game has moved bodies among the steps of a frame. A script may scroll the level, or
-/// keep an enemy on a lift, so dynamic bodies go in steps like the floors. But if the game moves a dynamic body much
-/// further than any floor, it places the body there.
+/// Puts bodies back to the start of the paths on which the game has moved them, and divides these paths into steps.
 void PhysicsWorld::planMovements(int steps, double seconds, double lateScale)
 {
-    double farthest = 0;   // of the floors
-    for (PhysicsBody* body : _bodies) {
-        KinematicMotion& motion = body->getMotion();
-        motion.plan(steps, seconds, lateScale);
-        if (!body->isDynamic() && !motion.isPlaced()) farthest = std::max(farthest, motion.getDistance());
-    }
-    for (PhysicsBody* body : _bodies)
-        if (body->isDynamic() && body->getMotion().getDistance() > 2 * farthest) body->getMotion().place();
-    for (PhysicsBody* body : _bodies) body->getMotion().beginFrame();
+    double longest = 0;   // of the paths of floors
+    for (PhysicsBody* body : _bodies) longest = std::max(longest, body->getMotion().plan(steps, seconds, lateScale));
+    for (PhysicsBody* body : _bodies) body->getMotion().beginFrame(longest);
+}
+
+/// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
+/// larger impulses against gravity, or uneven frames would shake heaps.
+void PhysicsWorld::scaleImpulses(float seconds)
+{
+    _space->curr_dt = seconds;   // the duration of the last step, or chipmunk would scale the impulses again
+    // Chipmunk doesn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
+    const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
+    for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
+        for (cpContact& contact : contactsOf(arbiter)) {
+            contact.jnAcc *= factor;
+            contact.jtAcc *= factor;
+        }
 }
 
 /// Takes one step of a frame. `usual` is the number of steps in a usual frame.
@@ -145,15 +151,14 @@ void PhysicsWorld::step(float seconds, int index, int usual)
     {
         const SpaceLock lock(_space);
         const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
-        scaleImpulses(seconds);
-        _space->curr_dt = seconds;   // the duration of the last step, or chipmunk would scale the impulses again
         for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
         // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
         if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
         stopAtWalls(*_space, seconds);
-        preventTunnelling(*_space, seconds, _restOfFrame);
+        for (const cpBody& body : bodies)
+            ownerOf(body).getContinuousCollision().preventTunnelling(seconds, _restOfFrame);
         if (index == usual - 1)
             for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
         // solveThoroughly raises the number of iterations when a body lands. Lower it slowly, because the tower below
@@ -163,20 +168,6 @@ void PhysicsWorld::step(float seconds, int index, int usual)
     }
     // Not `bodies`: after the step, the changes that listeners have made take effect.
     for (const cpBody& body : each<cpBody>(*_space->dynamicBodies)) ownerOf(body).endStep();
-}
-
-/// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
-/// larger impulses against gravity, or uneven frames would shake heaps.
-void PhysicsWorld::scaleImpulses(float seconds)
-{
-    // Chipmunk doesn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
-    const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
-    if (factor == 1) return;   // in all but the first step of a frame
-    for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
-        for (cpContact& contact : contactsOf(arbiter)) {
-            contact.jnAcc *= factor;
-            contact.jtAcc *= factor;
-        }
 }
 
 void PhysicsWorld::reportEndedContacts()

@@ -81,6 +81,7 @@ public:
     {
         return std::clamp<double>(_usualFrame, 1 / 60.0, std::max(_speed * _updateRate, 1.0) / 60);
     }
+    bool isFrameOver() const;   // whether the scheduler has already updated this world in the present frame
 
 private:
     friend class PhysicsBody;
@@ -91,12 +92,11 @@ private:
     void pause();
     void checkGuidedMovements();
     void planMovements(int steps, double seconds, double lateScale);
-    void step(float seconds, int index, int usual);
     void scaleImpulses(float seconds);
+    void step(float seconds, int index, int usual);
     void reportEndedContacts();
     void checkContactMasks(float delta);
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
-    bool isFrameOver() const;   // whether the scheduler has already updated this world in the present frame
     void countNewTile();
     void report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback);
     void debugDraw();

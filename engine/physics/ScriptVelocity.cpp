@@ -94,7 +94,7 @@ void ScriptVelocity::beginStep(int index, int usual)
         _lateGravity += _body.space->curr_dt;
         const cpVect wanted = toChipmunk(*_wanted);
         // A crane stays at its height while its load pulls it down.
-        if (_body.constraintList) _body.v_bias = _body.v_bias + alongGravity(_body, wanted - _body.v);
+        if (_body.constraintList) moveInNextStep(_body, alongGravity(_body, wanted - _body.v));
         else if (_body.i_inv == 0) _body.v = wanted;   // walls are tested before each step
         else _wanted = fromChipmunk(_body.v);
         // On planks or crates, gravity has to act in each step, or a hero would hop.

@@ -65,7 +65,7 @@ void push(cpBody& body, cpVect velocity, cpVect bounce)
     body.v = cpvclamp(body.v + velocity + bounce, owner.getVelocityLimit());
     // The body bounces only after this step. If a script drives it against a wall, the script sets its velocity before
     // that, and the body stays at the wall.
-    body.v_bias = body.v_bias - bounce;
+    moveInNextStep(body, -bounce);
     owner.setNewVelocity();
     // A body that bounces off the ground must not fall on at the speed that the game has set for this frame.
     if (cpvdot(bounce, body.space->gravity) < 0) owner.setVelocity(owner.getVelocity());
