@@ -44,6 +44,19 @@ void PhysicsJoint::setMaxForce(float force)
     for (cpConstraint* constraint : _constraints) cpConstraintSetMaxForce(constraint, force);
 }
 
+/// Reduces the impulse of the last step, with which chipmunk begins the next one (warm starting), in joints of which
+/// ropes and bridges consist. Chipmunk also corrects a part of a joint's error in each step. If the impulse didn't fade
+/// faster than the error, the corrections would add energy, and an empty bridge would swing for ever.
+static void fade(cpConstraint* joint, cpSpace* space)
+{
+    const cpFloat rest = std::pow(joint->errorBias, 2 * space->curr_dt);
+    if (cpConstraintIsPivotJoint(joint)) {
+        cpVect& impulse = reinterpret_cast<cpPivotJoint*>(joint)->jAcc;
+        impulse = impulse * rest;
+    } else if (cpConstraintIsPinJoint(joint)) reinterpret_cast<cpPinJoint*>(joint)->jnAcc *= rest;
+    else if (cpConstraintIsSlideJoint(joint)) reinterpret_cast<cpSlideJoint*>(joint)->jnAcc *= rest;
+}
+
 template<class T> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, auto make, auto... values)
 {
     if (!a || !b || a == b) {
@@ -52,6 +65,7 @@ template<class T> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, auto 
     }
     auto joint = makeRef<T>();
     joint->_constraints = {make(a->_body, b->_body, values...)};
+    joint->main()->preSolve = fade;
     joint->_bodyA = a;
     joint->_bodyB = b;
     a->_joints.pushBack(joint);

@@ -192,6 +192,30 @@ TEST_F(Joint, ALoadHangsStillInALevelWithManyCrates)
     }
 }
 
+/// A rope bridge has no slack, so its own weight stretches its joints.
+TEST_F(Joint, AnEmptyBridgeComesToRest)
+{
+    world().setGravity({0, -900});
+    PhysicsBody *last = addBox(0, 300), *middle = nullptr;
+    last->setDynamic(false);
+    for (float left = 10; left <= 410; left += 20) {
+        auto* next = addBox(left + 10, 300, 18);
+        if (left == 410) next->setDynamic(false);
+        if (left == 210) middle = next;
+        auto* pin = PhysicsJointPin::construct(last, next, {left, 300});
+        pin->setCollisionEnable(false);
+        world().addJoint(pin);
+        last = next;
+    }
+    pass(600);
+    const float height = middle->getPosition().y;
+    EXPECT_GT(height, 260);
+    for (int frame = 0; frame < 60; ++frame) {
+        pass(1);
+        EXPECT_NEAR(height, middle->getPosition().y, 1);
+    }
+}
+
 /// The usual flipper or crane: a motor turns a blade from one limit to the other.
 TEST_F(Joint, AMotorTurnsBackFromALimitAtOnceHoweverLongItHasWaited)
 {
@@ -209,11 +233,12 @@ TEST_F(Joint, AMotorTurnsBackFromALimitAtOnceHoweverLongItHasWaited)
         world().addJoint(isLimitFirst ? motor : limit);
         pass(600);
         for (const float rate : {-10, 10}) {
-            EXPECT_NEAR(std::copysign(28.65f, -rate), blade->getRotation(), 0.5f) << isLimitFirst;
+            // It may pass the limit by a step, in which it turns by 2.4 degrees.
+            EXPECT_NEAR(std::copysign(28.65f, -rate), blade->getRotation(), 2.5f) << isLimitFirst;
             motor->setRate(rate);
             pass(7);   // 1 radian takes 6 frames
         }
-        EXPECT_NEAR(28.65f, blade->getRotation(), 0.5f) << isLimitFirst;
+        EXPECT_NEAR(28.65f, blade->getRotation(), 2.5f) << isLimitFirst;
     }
 }
 
