@@ -48,8 +48,7 @@ public:
         // A rise of 0 doesn't lead onto a step, but behind a thin wall.
         if (rise > 0 && isStep(ahead, rise)) return climb(rise);
         // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
-        const bool isSteep = std::abs(cpvdot(hit->normal, _up)) < steep;
-        if (hit->obstacle->body->m_inv == 0 && (isSteep || hitAt(parallelTo(hit->normal, path))))
+        if (hit->obstacle->body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))
             _body.v = _walkVelocity * free + _up * _upSpeed;
     }
 
@@ -202,6 +201,16 @@ private:
             };
             return std::ranges::any_of(obstacles, isThere) && !hitAt(along);
         });
+    }
+
+    bool isSteep(const Hit& hit) const { return std::abs(cpvdot(hit.normal, _up)) < steep; }
+
+    /// Whether a path along a slope ends at a wall, or between the floor and the ceiling. On a hill of many segments, it
+    /// only leads to the next slope.
+    bool isWedged(const Hit& slope, cpVect path) const
+    {
+        const auto next = hitAt(parallelTo(slope.normal, path));
+        return next && (isSteep(*next) || cpvdot(next->normal, slope.normal) < 0);
     }
 
     /// Turns a horizontal path up or down, so that it leads along a slope or a sloping ceiling.

@@ -523,6 +523,19 @@ TEST_F(Walls, LetACharacterUpARampButNotUpACliff)
     }
 }
 
+TEST_F(Walls, LetACharacterRunThroughAValleyOfShortEdges)
+{
+    std::vector<Vec2> valley;
+    for (float x = -300; x <= 300; x += 4) valley.emplace_back(x, 600 - 15 * std::cos(x / 100));
+    auto* character = PhysicsBody::createCircle(18);
+    character->setRotationEnable(false);
+    add(character, {-200, 630});
+    add(PhysicsBody::createEdgeChain(valley), {});
+    for (PhysicsBody* body : world().getAllBodies()) body->setContactTestBitmask(-1);
+    run(character, 100);
+    EXPECT_NEAR(-200 + 230 * 100 / 60.0f, character->getPosition().x, 5);
+}
+
 /// Many games press their hero against the ground, so that it doesn't fly off hills.
 TEST_F(Walls, HoldACharacterThatIsPressedAgainstASlope)
 {
