@@ -135,6 +135,15 @@ void PhysicsJoint::sync()
     for (cpConstraint* constraint : _constraints) constraint->a = constraint->b = nullptr;
 }
 
+void sortJoints(cpSpace& space)
+{
+    void **first = space.constraints->arr, **end = first + space.constraints->num;
+    for (const auto isLast : {cpConstraintIsRotaryLimitJoint, cpConstraintIsSimpleMotor}) {
+        const auto isEarlier = [&](const void* joint) { return !isLast(static_cast<const cpConstraint*>(joint)); };
+        end = std::partition(first, end, isEarlier);
+    }
+}
+
 // ---- the kinds of joints
 
 PhysicsJointFixed* PhysicsJointFixed::construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr)
@@ -233,11 +242,7 @@ PhysicsJointRotarySpring* PhysicsJointRotarySpring::construct(
 
 PhysicsJointRotaryLimit* PhysicsJointRotaryLimit::construct(PhysicsBody* a, PhysicsBody* b, float min, float max)
 {
-    auto* joint = connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min), sane(max));
-    // Solve it once more at the end of each step. A motor that was added later would turn through it otherwise.
-    const auto solve = [](cpConstraint* self, cpSpace* space) { self->klass->applyImpulse(self, space->curr_dt); };
-    if (joint) joint->main()->postSolve = solve;
-    return joint;
+    return connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min), sane(max));
 }
 
 PhysicsJointRatchet* PhysicsJointRatchet::construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratchet)

@@ -164,6 +164,7 @@ void PhysicsWorld::step(float seconds, int index, int usual)
         // solveThoroughly raises the number of iterations when a body lands. Lower it slowly, because the tower below
         // the body still shakes. Ten iterations are enough for everything else in short steps.
         cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
+        sortJoints(*_space);
         cpSpaceStep(_space, seconds);
     }
     // Not `bodies`: after the step, the changes that listeners have made take effect.

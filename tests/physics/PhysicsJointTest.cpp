@@ -242,6 +242,22 @@ TEST_F(Joint, AMotorTurnsBackFromALimitAtOnceHoweverLongItHasWaited)
     }
 }
 
+TEST_F(Joint, AMotorAtRestHoldsACraneWithAHeavyLoad)
+{
+    auto *post = addBox(0, 300), *arm = PhysicsBody::createBox({200, 10}), *load = PhysicsBody::createBox({30, 30});
+    post->setDynamic(false);
+    add(arm, {100, 300});
+    add(load, {195, 220});
+    load->setMass(20 * arm->getMass());
+    auto* hinge = PhysicsJointPin::construct(post, arm, {0, 300});
+    hinge->setCollisionEnable(false);
+    world().addJoint(hinge);
+    world().addJoint(PhysicsJointMotor::construct(post, arm, 0));
+    world().addJoint(PhysicsJointPin::construct(arm, load, {195, 300}));
+    pass(600);
+    EXPECT_NEAR(0, arm->getRotation(), 0.01f);
+}
+
 TEST_F(Joint, ASpringThatRunsWildDoesNotEndTheGame)
 {
     auto *hook = addBox(170, 150), *weight = addBox(170, 100);
