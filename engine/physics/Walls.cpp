@@ -159,12 +159,14 @@ bool isHiddenBy(const Touched& wall, const Touched& other)
            });
 }
 
-/// Whether the body touches only the edge of a wall, which it passes: that of a shaft as wide as itself, for example.
+/// Whether the body touches only the edge of a wall, which it passes: that of a shaft as wide as itself, for example, or
+/// that of a tile which is one point higher than the ground. The solver lifts the body onto the tile.
 bool isGrazed(const Touched& wall)
 {
-    const cpVect side = cpvperp(wall.normal());
-    return std::min(reach(wall.own(), side) + reach(wall.shape(), -side),
-               reach(wall.own(), -side) + reach(wall.shape(), side)) < margin;
+    const auto overlap = [&](cpVect side) { return reach(wall.own(), side) + reach(wall.shape(), -side); };
+    const cpVect side = cpvperp(wall.normal()), down = downOf(wall.toucher());   // zero without gravity
+    const bool isUpright = std::abs(cpvdot(wall.normal(), down)) < steep;
+    return std::min(overlap(side), overlap(-side)) < margin || (isUpright && overlap(down) < 1.5 * cpvlength(down));
 }
 
 /// On a floor of tiles, a sliding or rolling body also touches the side of the next tile, which is hidden by the tile

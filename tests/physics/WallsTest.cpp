@@ -258,6 +258,20 @@ TEST_F(Walls, LetACarOverLowSteps)
     EXPECT_GT(car->getPosition().x, 300);
 }
 
+TEST_F(Walls, LetACrateSlideOverUnevenTiles)
+{
+    for (const float edge : {0.2f, 0.5f, 1.0f}) {
+        for (int i = 0; i < 6; ++i) addTile(112 + 64 * i, edge - 16);
+        for (const float size : {16, 30, 50}) {
+            auto* crate = addBox(40, size / 2, size);
+            crate->setVelocity({300, 0});
+            pass(120);
+            EXPECT_NEAR(240, crate->getPosition().x, 10) << edge << " " << size;
+            crate->getNode()->removeFromParent();
+        }
+    }
+}
+
 TEST_F(Walls, LetARoundCharacterSlideOverLowStepsAfterAPush)
 {
     for (int i = 0; i < 4; ++i) addTile(144 + 64 * i, -10);
