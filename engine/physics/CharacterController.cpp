@@ -283,8 +283,8 @@ void liftOntoGround(cpBody& character, cpVect up)
         if (cpvdot(normal, up) < steep || fallen <= 0) continue;
         for (cpContact& contact : contactsOf(ground.arbiter)) {
             const cpFloat overlap = cpvdot(ground.pointOf(contact) - ground.ownPointOf(contact), normal);
-            const cpFloat depth = std::max(overlap, 0.0) - character.space->collisionSlop;
-            cpBodySetPosition(&character, cpBodyGetPosition(&character) + normal * std::min(depth, fallen));
+            const cpFloat rise = std::clamp(overlap - character.space->collisionSlop, 0.0, fallen);
+            cpBodySetPosition(&character, cpBodyGetPosition(&character) + normal * rise);
             contact.bias = 0;   // if the solver pushed as well, a rising lift would hold dead heroes
         }
     }

@@ -550,6 +550,21 @@ TEST_F(Walls, LetACharacterRunThroughAValleyOfShortEdges)
     EXPECT_NEAR(-200 + 230 * 100 / 60.0f, character->getPosition().x, 5);
 }
 
+TEST_F(Walls, DontLetACharacterSinkInWhenItWalksUphill)
+{
+    add(PhysicsBody::createEdgeChain(std::array{Vec2(), Vec2(100, 20), Vec2(400, 80)}), {0, 100});
+    for (const float speed : {30, 50, 60, 70, 80, 90}) {
+        auto* character = addCharacter({50, 135});
+        for (int i = 0; i < 200; ++i) {
+            character->setVelocity({speed, character->getVelocity().y});
+            pass(1);
+            const float corner = character->getPosition().x + 10;
+            EXPECT_GT(character->getPosition().y, 119 + corner / 5) << speed;
+        }
+        character->getNode()->removeFromParent();
+    }
+}
+
 /// Many games press their hero against the ground, so that it doesn't fly off hills.
 TEST_F(Walls, HoldACharacterThatIsPressedAgainstASlope)
 {
