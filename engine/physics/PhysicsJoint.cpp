@@ -50,11 +50,10 @@ void PhysicsJoint::setMaxForce(float force)
 static void fade(cpConstraint* joint, cpSpace* space)
 {
     const cpFloat rest = std::pow(joint->errorBias, 2 * space->curr_dt);
-    if (cpConstraintIsPivotJoint(joint)) {
-        cpVect& impulse = reinterpret_cast<cpPivotJoint*>(joint)->jAcc;
-        impulse = impulse * rest;
-    } else if (cpConstraintIsPinJoint(joint)) reinterpret_cast<cpPinJoint*>(joint)->jnAcc *= rest;
-    else if (cpConstraintIsSlideJoint(joint)) reinterpret_cast<cpSlideJoint*>(joint)->jnAcc *= rest;
+    const auto reduce = [rest](auto& impulse) { impulse = impulse * rest; };
+    if (cpConstraintIsPivotJoint(joint)) reduce(reinterpret_cast<cpPivotJoint*>(joint)->jAcc);
+    if (cpConstraintIsPinJoint(joint)) reduce(reinterpret_cast<cpPinJoint*>(joint)->jnAcc);
+    if (cpConstraintIsSlideJoint(joint)) reduce(reinterpret_cast<cpSlideJoint*>(joint)->jnAcc);
 }
 
 template<class T> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, auto make, auto... values)
