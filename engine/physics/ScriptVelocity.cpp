@@ -106,6 +106,16 @@ void ScriptVelocity::beginStep(int index, int usual)
     if (isLast) _wantedSpin.reset();
 }
 
+/// Whether a body with this velocity has landed on a floor, or hit a ceiling, in this step.
+static bool hasLanded(cpBody& body, cpVect velocity)
+{
+    return std::ranges::any_of(touchedBy(body), [&](const Touched& ground) {
+        const bool isWall = std::abs(cpvdot(ground.normal(), downOf(body))) < steep;
+        const bool isNew = ground.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
+        return isNew && !isWall && cpvdot(ground.normal(), velocity) < 0;
+    });
+}
+
 double ScriptVelocity::fall()
 {
     _isBeforeGravity = false;
@@ -114,6 +124,8 @@ double ScriptVelocity::fall()
 
 void ScriptVelocity::endStep()
 {
+    // The impact has stopped the fall, and its friction has slowed down the body.
+    if (_wanted && hasLanded(_body, toChipmunk(*_wanted))) _wanted = fromChipmunk(_body.v);
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity
         const double before = std::exchange(_lead, leadOfLongStep());

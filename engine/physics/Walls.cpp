@@ -67,8 +67,6 @@ void push(cpBody& body, cpVect velocity, cpVect bounce)
     // that, and the body stays at the wall.
     moveInNextStep(body, -bounce);
     owner.setNewVelocity();
-    // A body that bounces off the ground must not fall on at the speed that the game has set for this frame.
-    if (cpvdot(bounce, body.space->gravity) < 0) owner.setVelocity(owner.getVelocity());
 }
 
 /// Keeps two bodies from running into each other. Returns whether that was necessary.

@@ -71,8 +71,8 @@ TEST_F(Walls, LeaveBodiesWithoutNewVelocitiesAlone)
 TEST_F(Walls, StopACharacterThatRunsIntoThem)
 {
     auto* character = addCharacter({100.5f, 170});
-    run(character, 80);   // it lands where two tiles meet, and runs on
-    EXPECT_NEAR(100.5f + 230 * 80 / 60.0f, character->getPosition().x, 0.1f);
+    run(character, 80);   // it lands where two tiles meet, and runs on after hardly any friction
+    EXPECT_NEAR(100.5f + 230 * 80 / 60.0f, character->getPosition().x, 0.5f);
     run(character, 300);
     EXPECT_TRUE(near({470, 20}, character->getPosition(), 0.3f));
 }
@@ -256,6 +256,24 @@ TEST_F(Walls, LetACarOverLowSteps)
     add(car, {40, 10});
     run(car, 90);
     EXPECT_GT(car->getPosition().x, 300);
+}
+
+/// A script that limits a velocity mostly sets it to what it is.
+TEST_F(Walls, SlowDownACharacterThatLandsAlsoIfAScriptLimitsItsVelocity)
+{
+    for (const float restitution : {0.0f, 0.5f})
+        for (const bool isLimited : {false, true}) {
+            auto* character = PhysicsBody::createBox({20, 20}, {1, restitution, 0.5f});
+            character->setRotationEnable(false);
+            add(character, {20, 40});
+            character->setVelocity({200, 0});
+            for (int frame = 0; frame < 120; ++frame) {
+                pass(1);
+                if (isLimited) character->setVelocity(character->getVelocity());
+            }
+            EXPECT_NEAR(120, character->getPosition().x, 3) << restitution << isLimited;
+            character->getNode()->removeFromParent();
+        }
 }
 
 TEST_F(Walls, LetACrateSlideOverUnevenTiles)
