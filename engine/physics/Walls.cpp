@@ -15,6 +15,11 @@ namespace {
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 
+/// The bodies that bounce, with the change of their velocities. This change waits until `stop` has tested all contacts:
+/// in a corner, the bounce off one wall would hide that the body runs into the other one, too. Static so that a frame
+/// doesn't allocate.
+std::vector<std::pair<cpBody*, cpVect>> bounces;
+
 /// The lowest speed at which a body bounces off another one, in points a second. A slower bounce leads less than one
 /// point high: nobody would see it, but contact functions would be called three times for each crate that lands. Off
 /// side walls, gravity doesn't end a bounce, but slow ones would shake heaps.
@@ -61,12 +66,9 @@ cpVect stopDirection(const Touched& obstacle)
 void push(cpBody& body, cpVect velocity, cpVect bounce)
 {
     if (body.m_inv == 0) return;
-    PhysicsBody& owner = ownerOf(body);
-    body.v = cpvclamp(body.v + velocity + bounce, owner.getVelocityLimit());
-    // The body bounces only after this step. If a script drives it against a wall, the script sets its velocity before
-    // that, and the body stays at the wall.
-    moveInNextStep(body, -bounce);
-    owner.setNewVelocity();
+    body.v = cpvclamp(body.v + velocity, ownerOf(body).getVelocityLimit());
+    ownerOf(body).setNewVelocity();
+    if (!cpveql(bounce, cpvzero)) bounces.emplace_back(&body, bounce);
 }
 
 /// Keeps two bodies from running into each other. Returns whether that was necessary.
@@ -137,6 +139,13 @@ void stopAtWalls(cpSpace& space, double seconds)
         goOn = false;
         for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, seconds, pass);
     }
+    // The bodies bounce only after this step. If a script drives one against a wall, the script sets its velocity before
+    // that, and the body stays at the wall.
+    for (const auto& [body, bounce] : bounces) {
+        body->v = body->v + bounce;
+        moveInNextStep(*body, -bounce);
+    }
+    bounces.clear();
 }
 
 // ---- within a step

@@ -583,6 +583,26 @@ TEST_F(Walls, DontLetACharacterSinkInWhenItWalksUphill)
     }
 }
 
+/// A bounce off one wall leads away from the other, but the character still runs into both.
+TEST_F(Walls, StopACharacterInACornerWhereItBounces)
+{
+    world().setGravity({});
+    add(PhysicsBody::createEdgePolygon(std::array{Vec2(), Vec2(300, 0), Vec2(150, 260)}), {0, 600});
+    for (int direction = 0; direction < 360; direction += 10) {
+        auto* character = PhysicsBody::createCircle(14);
+        character->setRotationEnable(false);
+        add(character, {150, 690});
+        const float angle = float(direction) * 0.017453f;
+        const Vec2 velocity(200 * std::cos(angle), 200 * std::sin(angle));
+        for (int i = 0; i < 120; ++i) {
+            character->setVelocity(velocity);
+            pass(1);
+        }
+        EXPECT_LT(character->getPosition().distance({150, 690}), 170) << direction;
+        character->getNode()->removeFromParent();
+    }
+}
+
 /// Many games press their hero against the ground, so that it doesn't fly off hills.
 TEST_F(Walls, HoldACharacterThatIsPressedAgainstASlope)
 {
