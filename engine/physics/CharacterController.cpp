@@ -224,7 +224,8 @@ private:
     void climb(cpFloat rise, cpFloat free = INFINITY)
     {
         const cpVect path = _walkVelocity * _seconds;
-        const cpFloat needed = reduceRise(path, rise), most = std::min(cpvlength(path) * 2, free);
+        constexpr cpFloat least = 0.5;   // or a slow character falls back from loose crates until the next frame
+        const cpFloat needed = reduceRise(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), free);
         const cpFloat jump = std::max(_upSpeed, 0.0);
         // The character stays in contact with the step while it rises. Otherwise contact functions would be called
         // several times for a spike.

@@ -14,7 +14,8 @@ namespace cc {
 ///
 /// - A velocity that the game sets between two frames holds for a whole frame, and gravity acts at its end. So an enemy
 ///   that gets the vertical speed 0 in each frame doesn't sink. Meanwhile, walls and floors don't slow down bodies that
-///   can't rotate, so a hero keeps his speed. But if he pushes a movable body, the velocity holds only for one step.
+///   can't rotate, so a hero keeps his speed. But if he lands, the friction of the impact slows him down, and if he
+///   pushes a movable body, the velocity holds only for one step.
 /// - From then on until a contact, scripts see the velocity that the body will have a little later: after half of the
 ///   difference between a long step and a short one. This is the lead. So a jump at 600 points a second leads 5 points
 ///   higher than in the textbook.

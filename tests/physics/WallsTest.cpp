@@ -146,6 +146,22 @@ TEST_F(Walls, LetACharacterRunOverAGapAndUnevenCrates)
     EXPECT_TRUE(near({432, 53}, character->getPosition(), 6));
 }
 
+TEST_F(Walls, LetASlowCharacterWalkOverLooseCratesOfUnevenHeightAt30FramesASecond)
+{
+    for (int i = 0; i < 8; ++i) {
+        const float height = 40 + 2 * float(i % 2);
+        add(PhysicsBody::createBox({40, height}, {1, 0, 0.5f}), {60 + 41 * float(i), height / 2});
+    }
+    auto* character = PhysicsBody::createBox({30, 40}, {1, 0, 0.5f});
+    character->setRotationEnable(false);
+    add(character, {60, 60});
+    for (int frame = 0; frame < 150; ++frame) {
+        character->setVelocity({40, character->getVelocity().y});
+        pass(1, 1 / 30.0f);
+    }
+    EXPECT_GT(character->getPosition().x, 200);
+}
+
 TEST_F(Walls, HitARoundCharacterOnlyOnceWhenItClimbs)
 {
     auto *character = PhysicsBody::createCircle(20, {1, 0, 0.5f}), *spike = PhysicsBody::createBox({24, 24});
