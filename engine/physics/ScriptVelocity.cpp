@@ -110,9 +110,9 @@ void ScriptVelocity::beginStep(int index, int usual)
 static bool hasLanded(cpBody& body, cpVect velocity)
 {
     return std::ranges::any_of(touchedBy(body), [&](const Touched& ground) {
-        const bool isWall = std::abs(cpvdot(ground.normal(), downOf(body))) < steep;
+        const bool isLevel = std::abs(cpvdot(ground.normal(), downOf(body))) > 0.9;   // a bump would stop the body
         const bool isNew = ground.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-        return isNew && !isWall && cpvdot(ground.normal(), velocity) < 0;
+        return isNew && isLevel && cpvdot(ground.normal(), velocity) < 0;
     });
 }
 

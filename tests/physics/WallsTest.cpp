@@ -274,6 +274,24 @@ TEST_F(Walls, LetACarOverLowSteps)
     EXPECT_GT(car->getPosition().x, 300);
 }
 
+/// The frames are slow, because a landing slows down the character until the end of its frame.
+TEST_F(Walls, LetACharacterRunOverBumps)
+{
+    for (const float x : {60, 160, 260, 360}) {
+        auto* bump = PhysicsBody::createCircle(10);
+        bump->setDynamic(false);
+        add(bump, {x, -4});
+    }
+    auto* character = PhysicsBody::createBox({24, 36});
+    character->setRotationEnable(false);
+    add(character, {20, 18});
+    for (int i = 0; i < 60; ++i) {
+        character->setVelocity({200, character->getVelocity().y});
+        pass(1, 1 / 30.0f);
+    }
+    EXPECT_NEAR(20 + 200 * 2, character->getPosition().x, 12);
+}
+
 /// A script that limits a velocity mostly sets it to what it is.
 TEST_F(Walls, SlowDownACharacterThatLandsAlsoIfAScriptLimitsItsVelocity)
 {
