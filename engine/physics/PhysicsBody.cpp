@@ -181,7 +181,7 @@ void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
     if (!_dynamic) return;
-    _velocity.beginStep(index, usual);
+    _velocity.beginStep();
     _collision.beginStep(index, usual);
 }
 
@@ -376,7 +376,6 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
 {
     if (!_dynamic) return checkStaticVelocity(velocity, _node);
     _resting = false;
-    _hasNewVelocity = true;
     _velocity.set(velocity);
 }
 

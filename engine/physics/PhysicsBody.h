@@ -60,10 +60,6 @@ public:
     void beginStep(int index, int usual);
     void endStep();
     void endFrame(float seconds);
-    /// Whether the game has set the velocity, or applied an impulse, for this frame. See stopAtWalls.
-    bool hasNewVelocity() const { return _hasNewVelocity; }
-    void setNewVelocity() { _hasNewVelocity = true; }
-    void forgetNewVelocity() { _hasNewVelocity = false; }
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -167,7 +163,7 @@ private:
     Vector<PhysicsShape*> _shapes;
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
-    bool _resting = false, _movingNode = false, _hasNewVelocity = false;
+    bool _resting = false, _movingNode = false;
     bool _isOneOfMany = false;     // added to a full world; see PhysicsWorld::addBody
     bool _isMovedByGame = false;   // since it was added to its world
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;

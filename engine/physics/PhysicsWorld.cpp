@@ -159,8 +159,9 @@ void PhysicsWorld::step(float seconds, int index, int usual)
         stopAtWalls(*_space, seconds);
         for (const cpBody& body : bodies)
             ownerOf(body).getContinuousCollision().preventTunnelling(seconds, _restOfFrame);
-        if (index == usual - 1)
-            for (const cpBody& body : bodies) ownerOf(body).forgetNewVelocity();   // before listeners set new ones
+        if (index >= usual - 1)
+            for (const cpBody& body : bodies)
+                ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
         // solveThoroughly raises the number of iterations when a body lands. Lower it slowly, because the tower below
         // the body still shakes. Ten iterations are enough for everything else in short steps.
         cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));

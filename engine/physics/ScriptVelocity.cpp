@@ -42,6 +42,8 @@ void ScriptVelocity::set(const Vec2& velocity)
     // Many games set only the horizontal part, and leave the fall as it is.
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
     const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
+    _isNew = true;
+    if (!_isBeforeGravity) _isDriven = true;
     if (isNewFall) _lead = 0;
     else if (isHeld && _lead != 0) _lead = leadOfLongStep();
     const Vec2 own = velocity - getLead();
@@ -74,36 +76,60 @@ void ScriptVelocity::leaveSpace()
     _lead = 0;
 }
 
-/// Whether the body pushes another one, or stands on it. Bodies on its head only matter when it jumps, so that
-/// companions don't slow down its walk.
-static bool touchesMovable(cpBody& body, cpVect velocity)
+/// Whether the body pushes another one, or stands on it. Bodies on its head don't matter, and neither does a ball that
+/// rolls ahead of it.
+static bool pushesMovable(cpBody& body)
 {
-    const cpVect gravity = body.space->gravity;
-    const bool isJumping = cpvdot(velocity, gravity) < -cpvlengthsq(gravity) / 10;
+    const cpVect down = cpvnormalize(body.space->gravity);
     return std::ranges::any_of(touchedBy(body), [&](const Touched& other) {
-        const bool isOnHead = cpvdot(other.normal(), cpvnormalize(gravity)) > 0.7;
-        return other.body().m_inv > 0 && (isJumping || !isOnHead);
+        const bool isOnHead = cpvdot(other.normal(), down) > 0.7;
+        const bool isBall = other.shape().klass->type == CP_CIRCLE_SHAPE;
+        const bool rollsAhead = isBall && cpvdot(other.body().v, body.v) > cpvlengthsq(body.v) / 2;
+        return other.body().m_inv > 0 && !isOnHead && !rollsAhead;
     });
 }
 
-void ScriptVelocity::beginStep(int index, int usual)
+void ScriptVelocity::beginStep()
 {
-    const bool isLast = index >= usual - 1;   // of a usual frame
     _isBeforeGravity = true;
+    if (!_isDriven) _bounce = {};
+    moveInNextStep(_body, -toChipmunk(_bounce));
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
-        const cpVect wanted = toChipmunk(*_wanted);
         // A crane stays at its height while its load pulls it down.
+        const cpVect wanted = toChipmunk(*_wanted);
         if (_body.constraintList) moveInNextStep(_body, alongGravity(_body, wanted - _body.v));
         else if (_body.i_inv == 0) _body.v = wanted;   // walls are tested before each step
         else _wanted = fromChipmunk(_body.v);
-        // On planks or crates, gravity has to act in each step, or a hero would hop.
-        if (isLast || touchesMovable(_body, wanted)) _wanted.reset();
+        // Gravity, and with it friction, acts on crates in each step. If it acted on a hero only at the end of the
+        // frame, he would lose the crate that he pushes, or hop on the one below him.
+        if (pushesMovable(_body)) _wanted.reset();
     }
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
     if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
-    if (isLast) _wantedSpin.reset();
+}
+
+cpVect ScriptVelocity::getPath() const { return _body.v - toChipmunk(_bounce); }
+
+void ScriptVelocity::collide(cpVect change, cpVect bounce)
+{
+    if (_body.m_inv == 0) return;
+    const cpFloat limit = ownerOf(_body).getVelocityLimit();
+    const cpVect stopped = cpvclamp(_body.v + change, limit);
+    _body.v = cpvclamp(stopped + bounce, limit);
+    _bounce += fromChipmunk(_body.v - stopped);
+    moveInNextStep(_body, stopped - _body.v);
+    if (_wanted) _wanted = fromChipmunk(_body.v);
+    _isNew = true;
+}
+
+void ScriptVelocity::endHold()
+{
+    _wanted.reset();
+    _wantedSpin.reset();
+    _bounce = {};
+    _isNew = _isDriven = false;
 }
 
 /// Whether a body with this velocity has landed on a floor, or hit a ceiling, in this step.

@@ -5,6 +5,7 @@
 #include <optional>
 
 struct cpBody;
+struct cpVect;
 
 namespace cc {
 
@@ -13,9 +14,10 @@ namespace cc {
 /// shorter, and bodies follow the paths of the textbook in them. This class keeps walks and jumps as they were:
 ///
 /// - A velocity that the game sets between two frames holds for a whole frame, and gravity acts at its end. So an enemy
-///   that gets the vertical speed 0 in each frame doesn't sink. Meanwhile, walls and floors don't slow down bodies that
-///   can't rotate, so a hero keeps his speed. But if he lands, the friction of the impact slows him down, and if he
-///   pushes a movable body, the velocity holds only for one step.
+///   that gets the vertical speed 0 in each frame doesn't sink. Meanwhile, the friction of walls and floors doesn't slow
+///   down bodies that can't rotate, so a hero keeps his speed. Only the friction of a landing does.
+/// - A body that the game drives into another one bounces off after the frame. By then, most games have set its velocity
+///   again, so a hero stays in contact with the wall or the crate in front of him, and hits it only once.
 /// - From then on until a contact, scripts see the velocity that the body will have a little later: after half of the
 ///   difference between a long step and a short one. This is the lead. So a jump at 600 points a second leads 5 points
 ///   higher than in the textbook.
@@ -30,7 +32,16 @@ public:
     void stop();
     void leaveSpace();   // keeps the velocity that scripts see
 
-    void beginStep(int index, int usual);   // `usual` is the number of steps in a usual frame
+    // ---- in each step, in this order
+    void beginStep();
+    /// Whether the game or a collision has changed the velocity for this frame. Then walls have to stop the body before
+    /// each step. See stopAtWalls.
+    bool isNew() const { return _isNew; }
+    /// The velocity at which the body moves in this step. It has bounced off other bodies, but doesn't leave them yet.
+    cpVect getPath() const;
+    /// Changes the velocity because the body runs into another one.
+    void collide(cpVect change, cpVect bounce);
+    void endHold();   // only in the last step of a usual frame: contacts and gravity can change the velocity now
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
     double fall();
     void endStep();
@@ -41,8 +52,11 @@ private:
     bool isPressed() const;
 
     cpBody& _body;
-    std::optional<Vec2> _wanted;   // the velocity that the game has set for this frame
+    std::optional<Vec2> _wanted;   // the velocity that holds in this frame
     std::optional<double> _wantedSpin;
+    Vec2 _bounce;                    // the part of the velocity that has no effect yet
+    bool _isNew = false;             // see isNew
+    bool _isDriven = false;          // by the game, in this frame
     double _lateGravity = 0;         // for how many seconds gravity has yet to act, because it waits for _wanted to end
     double _lead = 0;                // in seconds
     bool _isBeforeGravity = false;   // in the part of a step in which all contact functions but postSolve are called

@@ -15,33 +15,19 @@ namespace {
 
 constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 
-/// The bodies that bounce, with the change of their velocities. This change waits until `stop` has tested all contacts:
-/// in a corner, the bounce off one wall would hide that the body runs into the other one, too. Static so that a frame
-/// doesn't allocate.
-std::vector<std::pair<cpBody*, cpVect>> bounces;
+ScriptVelocity& velocityOf(const cpBody& body) { return ownerOf(body).getScriptVelocity(); }
 
-/// The lowest speed at which a body bounces off another one, in points a second. A slower bounce leads less than one
-/// point high: nobody would see it, but contact functions would be called three times for each crate that lands. Off
-/// side walls, gravity doesn't end a bounce, but slow ones would shake heaps.
-cpFloat lowestBounce(const cpArbiter& arbiter)
-{
-    constexpr cpFloat least = 10;
-    return std::max(least, std::sqrt(2 * std::abs(cpvdot(arbiter.a->space->gravity, arbiter.n))));
-}
-
-/// The velocity of a body in the next step. The game has already moved kinematic bodies to their new position.
-cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
+/// The velocity at which a body moves in this step. The game has already moved kinematic bodies to their new position.
+cpVect pathOf(const cpBody& body) { return ownerOf(body).isDynamic() ? velocityOf(body).getPath() : cpvzero; }
 
 /// The speed at which two bodies would run into each other at a contact. It allows for a gap, because the game may have
-/// moved the bodies apart since the last step. Rotation is left to the solver.
+/// moved the bodies apart since the last step, and for the small overlap that keeps bodies in contact. Rotation is left
+/// to the solver.
 cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    const cpVect gap = b.p + contact.r2 - a.p - contact.r1;
-    const cpFloat closing = cpvdot(velocityOf(a) - velocityOf(b), arbiter.n);
-    // Bodies at rest overlap by 0.1, so the gap above a sinking lift is smaller than the distance that it has sunk. Its
-    // velocity is exact.
-    return std::min(closing - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds, cpvdot(a.v - b.v, arbiter.n));
+    const cpFloat gap = cpvdot(b.p + contact.r2 - a.p - contact.r1, arbiter.n) + a.space->collisionSlop;
+    return cpvdot(pathOf(a) - pathOf(b), arbiter.n) - std::max(gap, 0.0) / seconds;
 }
 
 /// Whether a body runs over an edge up to one point high, as on uneven crates. The solver lifts the body onto it.
@@ -62,38 +48,24 @@ cpVect stopDirection(const Touched& obstacle)
     return std::abs(slope) > steep || !hasCharacter ? normal : normal - down * slope;
 }
 
-/// Changes the velocity of a body. The body may run into others now, so `stop` checks its other contacts, too.
-void push(cpBody& body, cpVect velocity, cpVect bounce)
-{
-    if (body.m_inv == 0) return;
-    body.v = cpvclamp(body.v + velocity, ownerOf(body).getVelocityLimit());
-    ownerOf(body).setNewVelocity();
-    if (!cpveql(bounce, cpvzero)) bounces.emplace_back(&body, bounce);
-}
-
 /// Keeps two bodies from running into each other. Returns whether that was necessary.
 bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
     cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    if (!ownerOf(a).hasNewVelocity() && !ownerOf(b).hasNewVelocity()) return false;
-    const bool isFirstFaster = std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
+    if (!velocityOf(a).isNew() && !velocityOf(b).isNew()) return false;
+    const bool isFirstFaster = std::abs(cpvdot(pathOf(a), arbiter.n)) > std::abs(cpvdot(pathOf(b), arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
     // stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
-    // Two characters only bounce when they meet. If their scripts press them against each other, they stay in contact.
-    // Otherwise an enemy would hit the hero ten times a second.
-    const auto isUpright = [](const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0; };
-    const bool arePressed = arbiter.state != CP_ARBITER_STATE_FIRST_COLLISION && isUpright(a) && isUpright(b);
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
-        const bool isBounce = pass == 0 && !arePressed && speed * arbiter.e > lowestBounce(arbiter);
-        const cpVect change = stopDirection(obstacle) * speed, rebound = isBounce ? change * arbiter.e : cpvzero;
-        push(faster, change * share, rebound * share);
-        push(slower, change * (share - 1), rebound * (share - 1));
+        const cpVect change = stopDirection(obstacle) * speed, rebound = pass == 0 ? change * arbiter.e : cpvzero;
+        velocityOf(faster).collide(change * share, rebound * share);
+        velocityOf(slower).collide(change * (share - 1), rebound * (share - 1));
         isNeeded = true;
     }
     return isNeeded;
@@ -130,7 +102,7 @@ void stopAtWalls(cpSpace& space, double seconds)
     // The newest one moves first: a companion on a character's head has to stop before the character below it is
     // tested.
     for (cpBody& body : each<cpBody>(*space.dynamicBodies) | std::views::reverse) {
-        if (!ownerOf(body).hasNewVelocity()) continue;
+        if (!velocityOf(body).isNew()) continue;
         if (isCharacter(body)) walk(body, seconds);
         if (body.i_inv == 0) correctCorner(body, seconds);
         goOn = true;
@@ -139,13 +111,6 @@ void stopAtWalls(cpSpace& space, double seconds)
         goOn = false;
         for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, seconds, pass);
     }
-    // The bodies bounce only after this step. If a script drives one against a wall, the script sets its velocity before
-    // that, and the body stays at the wall.
-    for (const auto& [body, bounce] : bounces) {
-        body->v = body->v + bounce;
-        moveInNextStep(*body, -bounce);
-    }
-    bounces.clear();
 }
 
 // ---- within a step
@@ -186,11 +151,16 @@ void removeGhostContacts(cpBody& body)
     }
 }
 
+/// Ignores bounces that lead less than one point high. Nobody would see them, but contact functions would be called three
+/// times for each crate that lands. Off side walls, gravity doesn't end a bounce, but slow ones would shake heaps.
 void ignoreSmallBounces(cpBody& body)
 {
-    for (const Touched& other : touchedBy(body))
+    constexpr cpFloat least = 10;   // points a second
+    for (const Touched& other : touchedBy(body)) {
+        const cpFloat lowest = std::max(least, std::sqrt(2 * std::abs(cpvdot(body.space->gravity, other.normal()))));
         for (cpContact& contact : contactsOf(other.arbiter))
-            if (contact.bounce < 0 && contact.bounce > -lowestBounce(other.arbiter)) contact.bounce = 0;
+            if (contact.bounce < 0 && contact.bounce > -lowest) contact.bounce = 0;
+    }
 }
 
 /// The speed along a normal with which the game has moved both a platform and the body that touches it, by setting

@@ -149,6 +149,23 @@ TEST_F(Velocity, KeepsAHeroInContactWithTheCrateThatHePushes)
     EXPECT_LT(100, crate->getPosition().x);
 }
 
+TEST_F(Velocity, KeepsAHeroInContactWithTheBallThatHeDribbles)
+{
+    begin();
+    auto *hero = addHero(10), *ball = PhysicsBody::createCircle(20, {1, 0, 0.5f});
+    ball->setContactTestBitmask(-1);
+    add(ball, {40, 20});
+    pass(10);   // until both lie still
+    int hits = 0;
+    countContacts(hits);
+    for (int frame = 0; frame < 300; ++frame) {
+        hero->setVelocity({80, hero->getVelocity().y});
+        pass(1);
+    }
+    EXPECT_TRUE(hits == 1 || hits == 2) << hits;
+    EXPECT_NEAR(400, hero->getPosition().x, 20);
+}
+
 TEST_F(Velocity, LetsADroneHoverByImpulses)
 {
     for (const int rate : {30, 60, 144}) {

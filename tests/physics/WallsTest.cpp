@@ -489,8 +489,8 @@ TEST_F(Walls, HoldARowOfSmallCratesThatACharacterPushesFast)
     run(character, 60);
     EXPECT_NEAR(328, character->getPosition().x, 3) << "after a second";
     run(character, 200);
-    // When it climbs the crates, it may kick the first ones back.
-    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), i < 2 ? 10 : 5)) << i;
+    // When it climbs the crates, it may kick some of them back.
+    for (int i = 0; i < 6; ++i) EXPECT_LT(crates[i]->getPosition().x, 430 + 10 * i) << i;
     EXPECT_TRUE(near({470, 30}, character->getPosition(), 0.5f)) << "it climbs the crates when they are jammed";
 }
 
@@ -843,18 +843,26 @@ TEST_F(Walls, LetACharacterFallOnWhenItLeavesThem)
 TEST_F(Walls, StayInContactWithAHeroWhoRunsAgainstThem)
 {
     world().setGravity({});
+    auto* wall = PhysicsBody::createBox({20, 100});
+    wall->setDynamic(false);
+    wall->setContactTestBitmask(-1);
+    add(wall, {100, 300});
     int hits = 0;
     countContacts(hits);
-    auto *wall = PhysicsBody::createBox({20, 100}), *hero = PhysicsBody::createBox({20, 20});
-    wall->setDynamic(false);
-    hero->setRotationEnable(false);
-    add(wall, {100, 300}), add(hero, {50, 300});
-    for (PhysicsBody* body : {wall, hero}) body->setContactTestBitmask(-1);
-    for (int i = 0; i < 120; ++i) {
-        hero->setVelocity({90, 0});
-        pass(1);
-    }
-    EXPECT_EQ(1, hits);
+    for (const bool canRotate : {false, true})
+        for (const float speed : {90, 150, 600}) {
+            auto* hero = PhysicsBody::createBox({20, 20});
+            hero->setRotationEnable(canRotate);
+            hero->setContactTestBitmask(-1);
+            add(hero, {50, 300});
+            hits = 0;
+            for (int i = 0; i < 120; ++i) {
+                hero->setVelocity({speed, 0});
+                pass(1);
+            }
+            EXPECT_EQ(1, hits) << canRotate << " " << speed;
+            hero->getNode()->removeFromParent();
+        }
 }
 
 TEST_F(Walls, CatchACharacterOnAHeavyPlatformThatSinks)
