@@ -112,14 +112,14 @@ void ScriptVelocity::beginStep()
 
 cpVect ScriptVelocity::getPath() const { return _body.v - toChipmunk(_bounce); }
 
-void ScriptVelocity::collide(cpVect change, cpVect bounce)
+void ScriptVelocity::collide(cpVect pathChange, cpVect change)
 {
     if (_body.m_inv == 0) return;
     const cpFloat limit = ownerOf(_body).getVelocityLimit();
-    const cpVect stopped = cpvclamp(_body.v + change, limit);
-    _body.v = cpvclamp(stopped + bounce, limit);
-    _bounce += fromChipmunk(_body.v - stopped);
-    moveInNextStep(_body, stopped - _body.v);
+    const cpVect path = cpvclamp(getPath() + pathChange, limit);
+    _body.v = cpvclamp(_body.v + change, limit);
+    const Vec2 before = std::exchange(_bounce, fromChipmunk(_body.v - path));
+    moveInNextStep(_body, toChipmunk(before - _bounce));
     if (_wanted) _wanted = fromChipmunk(_body.v);
     _isNew = true;
 }

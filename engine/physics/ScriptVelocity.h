@@ -37,10 +37,10 @@ public:
     /// Whether the game or a collision has changed the velocity for this frame. Then walls have to stop the body before
     /// each step. See stopAtWalls.
     bool isNew() const { return _isNew; }
-    /// The velocity at which the body moves in this step. It has bounced off other bodies, but doesn't leave them yet.
+    /// The velocity at which the body moves in this step. It differs from the body's own one after a bounce, which takes
+    /// effect later.
     cpVect getPath() const;
-    /// Changes the velocity because the body runs into another one.
-    void collide(cpVect change, cpVect bounce);
+    void collide(cpVect pathChange, cpVect change);   // changes both, because the body runs into another one
     void endHold();   // only in the last step of a usual frame: contacts and gravity can change the velocity now
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
     double fall();

@@ -63,9 +63,10 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
-        const cpVect change = stopDirection(obstacle) * speed, rebound = pass == 0 ? change * arbiter.e : cpvzero;
-        velocityOf(faster).collide(change * share, rebound * share);
-        velocityOf(slower).collide(change * (share - 1), rebound * (share - 1));
+        const cpVect direction = stopDirection(obstacle);
+        const cpFloat impact = std::max(cpvdot(a.v - b.v, arbiter.n), 0.0) * (pass == 0 ? 1 + arbiter.e : 1);
+        velocityOf(faster).collide(direction * (speed * share), direction * (impact * share));
+        velocityOf(slower).collide(direction * (speed * (share - 1)), direction * (impact * (share - 1)));
         isNeeded = true;
     }
     return isNeeded;
