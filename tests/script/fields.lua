@@ -18,11 +18,13 @@ local function watch(event, trace)
     hasLoop = hasLoop or event == 'stop' and require 'jit.util'.traceinfo(trace).linktype == 'loop'
 end
 jit.attach(watch, 'trace')
-for _ = 1, 3 do
+local rounds = 0
+repeat   -- until LuaJIT has found memory for the machine code, which may take several attempts
     for _, enemy in ipairs(enemies) do enemy.x = enemy.x + enemy.speed end
-end
+    rounds = rounds + 1
+until hasLoop or rounds == 200
 jit.attach(watch)
-assert(hasLoop and enemies[300].x == 303)
+assert(hasLoop and enemies[300].x == 300 + rounds)
 
 -- Changes of a class also reach objects that already have fields.
 local hero, rival = create(cc.Layer, {lives = 3}), create(cc.Layer)
