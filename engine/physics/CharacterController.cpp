@@ -270,10 +270,13 @@ void stepOntoEdges(cpBody& character, cpVect up)
     }
 }
 
-/// Moves the character out of the ground at once, but not further than it has fallen in this step. The solver alone
-/// would correct only a part of the overlap in each step.
+/// Moves the character out of the ground at once, but not further than twice the way that it has fallen in this step.
+/// The solver alone would correct only a part of the overlap in each step. If the deepest point didn't keep the usual
+/// overlap, the character would often lose the ground for a moment on hills.
 void liftOntoGround(cpBody& character, cpVect up)
 {
+    cpFloat deepest = 0;
+    cpVect lift = cpvzero;
     for (const Touched& ground : touchedBy(character)) {
         const cpBody& below = ground.body();
         const cpVect normal = ground.normal(), velocity = ownerOf(below).isDynamic() ? below.v : below.v_bias;
@@ -283,12 +286,14 @@ void liftOntoGround(cpBody& character, cpVect up)
         // Below 0, it is already leaving the ground, for example because a listener has made it jump.
         if (cpvdot(normal, up) < steep || fallen <= 0) continue;
         for (cpContact& contact : contactsOf(ground.arbiter)) {
-            const cpFloat overlap = cpvdot(ground.pointOf(contact) - ground.ownPointOf(contact), normal);
-            const cpFloat rise = std::clamp(overlap - character.space->collisionSlop, 0.0, fallen);
-            cpBodySetPosition(&character, cpBodyGetPosition(&character) + normal * rise);
             contact.bias = 0;   // if the solver pushed as well, a rising lift would hold dead heroes
+            const cpFloat overlap = cpvdot(ground.pointOf(contact) - ground.ownPointOf(contact), normal);
+            if (overlap <= deepest) continue;
+            deepest = overlap;
+            lift = normal * std::min(overlap - character.space->collisionSlop, 2 * fallen);
         }
     }
+    cpBodySetPosition(&character, cpBodyGetPosition(&character) + lift);
 }
 
 }

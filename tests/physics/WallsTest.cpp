@@ -637,6 +637,33 @@ TEST_F(Walls, StopACharacterInACornerWhereItBounces)
     }
 }
 
+/// Many games let their hero jump only while he has a contact.
+TEST_F(Walls, KeepACharacterOnTheGroundOfHills)
+{
+    std::vector<Vec2> hills;
+    for (float x = 0; x <= 2500; x += 30) hills.emplace_back(x, 1020 + 20 * std::sin(x / 120));
+    add(PhysicsBody::createEdgeChain(hills), {});
+    int contacts = 0, framesWithoutGround = 0;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](auto&&...) { return ++contacts > 0; };
+    listener->onContactSeparate = [&](auto&&...) { --contacts; };
+    stage.scene()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
+    for (const float speed : {60, 90, 120, 150}) {
+        contacts = 0;
+        auto* character = PhysicsBody::createCircle(15);
+        character->setRotationEnable(false);
+        add(character, {100, 1060});
+        for (PhysicsBody* body : world().getAllBodies()) body->setContactTestBitmask(-1);
+        for (int i = 0; i < 600; ++i) {
+            character->setVelocity({speed, character->getVelocity().y});
+            pass(1);
+            framesWithoutGround += i > 60 && contacts == 0;
+        }
+        character->getNode()->removeFromParent();
+    }
+    EXPECT_LT(framesWithoutGround, 20);
+}
+
 /// Many games press their hero against the ground, so that it doesn't fly off hills.
 TEST_F(Walls, HoldACharacterThatIsPressedAgainstASlope)
 {
