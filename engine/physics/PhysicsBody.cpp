@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
+#include "engine/physics/Touched.h"
 #include "engine/physics/Walls.h"
 #include "engine/scene/node/Scene.h"
 
@@ -81,16 +82,26 @@ static bool pushesOthers(const cpBody& body)
     return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
 }
 
-/// Sorts the contacts of a step. Those that chipmunk solves last have the greatest effect, so those of kinematic bodies
-/// come first. Otherwise a lift would press the bodies below it into the ground.
-static void yieldToGround(cpSpace& space)
+/// Prepares the solver when the contacts of a step are known. The contacts that it solves last have the greatest effect,
+/// so those of kinematic bodies come first. Otherwise a lift would press the bodies below it into the ground.
+static void prepareSolver(cpSpace& space)
 {
-    const cpArray& arbiters = *space.arbiters;
-    const auto others = std::partition(arbiters.arr, arbiters.arr + arbiters.num, [](const void* element) {
+    const auto arbiters = each<cpArbiter>(*space.arbiters);
+    void** const first = space.arbiters->arr;
+    const auto others = std::partition(first, first + space.arbiters->num, [](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
         return pushesOthers(*arbiter.body_a) || pushesOthers(*arbiter.body_b);
     });
-    if (others != arbiters.arr) solveThoroughly(space);
+    // With the usual number of iterations, a lift would press a tower together, and a tall box would tip over when it
+    // lands. If it lands on a tower, all boxes would hop. Only small worlds have the time to prevent that.
+    int needed = others == first ? 0 : 30;
+    const int most = space.constraints->num == 0 ? 120 : 30;   // more would shake bridges
+    for (const cpArbiter& arbiter : arbiters) {
+        if (arbiter.state != CP_ARBITER_STATE_FIRST_COLLISION) continue;
+        const bool isOnTower = arbiter.body_a->m_inv > 0 && arbiter.body_b->m_inv > 0;
+        needed = std::max(needed, isOnTower ? std::clamp(2000 / space.arbiters->num, 30, most) : 30);
+    }
+    space.iterations = std::max(space.iterations, needed);
 }
 
 /// Replaces cpBodyUpdateVelocity, which chipmunk calls when the contacts of a step are known but not yet solved. So
@@ -100,7 +111,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
 {
     PhysicsBody& self = ownerOf(*body);
     // Once in each step, before the first body. Chipmunk calls nothing else at this time.
-    if (body == body->space->dynamicBodies->arr[0]) yieldToGround(*body->space);
+    if (body == body->space->dynamicBodies->arr[0]) prepareSolver(*body->space);
     if (!self.isDynamic()) return;
     if (self.isResting()) {
         // A body that falls for one step has this energy per mass.

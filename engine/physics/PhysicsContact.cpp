@@ -46,11 +46,6 @@ bool areReported(const PhysicsShape& a, const PhysicsShape& b)
     return (a.getCategoryBitmask() & b.getContactTestBitmask()) && (b.getCategoryBitmask() & a.getContactTestBitmask());
 }
 
-void solveThoroughly(cpSpace& space)
-{
-    space.iterations = std::clamp(12000 / std::max(space.arbiters->num, 1), space.iterations, 30);
-}
-
 static std::pair<PhysicsShape*, PhysicsShape*> shapesOf(const cpArbiter* arbiter)
 {
     cpShape *a, *b;
@@ -92,10 +87,9 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
 {
     auto* handler = cpSpaceAddDefaultCollisionHandler(space);
     handler->userData = scene;
-    handler->beginFunc = [](cpArbiter* arbiter, cpSpace* space, void*) -> cpBool {
+    handler->beginFunc = [](cpArbiter* arbiter, cpSpace*, void*) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;
-        solveThoroughly(*space);
         moveBackToFirstTouch(*arbiter);
         const bool collides = collideByMask(*a, *b);   // now, because masks that listeners set apply to later contacts
         return areReported(*a, *b) ? begin(arbiter, collides) : collides;

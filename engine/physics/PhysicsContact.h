@@ -29,10 +29,6 @@ bool collide(const PhysicsShape& a, const PhysicsShape& b);
 /// Whether contact listeners are called for two shapes.
 bool areReported(const PhysicsShape& a, const PhysicsShape& b);
 
-/// Lets the solver take more iterations in this step. With the usual number, it would favour one corner of a box that
-/// lands, and tall boxes would tip over. A lift would press a tower together. Large worlds have no time for that.
-void solveThoroughly(cpSpace& space);
-
 /// A contact of two shapes. Listeners get the same object in all phases, from the first touch to the separation.
 class PhysicsContact : public EventCustom {
 public:

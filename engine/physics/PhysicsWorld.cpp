@@ -162,7 +162,7 @@ void PhysicsWorld::step(float seconds, int index, int usual)
         if (index >= usual - 1)
             for (const cpBody& body : bodies)
                 ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
-        // solveThoroughly raises the number of iterations when a body lands. Lower it slowly, because the tower below
+        // prepareSolver raises the number of iterations when a body lands. Lower it slowly, because the tower below
         // the body still shakes. Ten iterations are enough for everything else in short steps.
         cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
         sortJoints(*_space);

@@ -52,6 +52,23 @@ TEST_F(Body, StandsUprightAfterAFall)
     }
 }
 
+/// In a game where blocks are stacked, one sound would become eight otherwise.
+TEST_F(Body, LandsOnATowerWithoutMakingItHop)
+{
+    world().setGravity({0, -900});
+    addGround();
+    for (const float y : {21, 61, 101, 141, 181, 221, 261, 301, 400}) {
+        auto* block = PhysicsBody::createBox({60, 40}, {1, 0, 0.5f});
+        block->setContactTestBitmask(-1);
+        add(block, {0, y});
+    }
+    pass(10);   // the last block still falls
+    int hits = 0;
+    countContacts(hits);
+    pass(120);
+    EXPECT_EQ(1, hits);
+}
+
 TEST_F(Body, LandsWithoutAJumpWhereFramesAreUneven)
 {
     addGround();
