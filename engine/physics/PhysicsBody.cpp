@@ -93,15 +93,15 @@ static void prepareSolver(cpSpace& space)
         return pushesOthers(*arbiter.body_a) || pushesOthers(*arbiter.body_b);
     });
     // With the usual number of iterations, a lift would press a tower together, and a tall box would tip over when it
-    // lands. If it lands on a tower, all boxes would hop. Only small worlds have the time to prevent that.
+    // lands. If it lands on a tower, all boxes would hop. Large worlds have no time for more iterations.
+    const int count = std::max(space.arbiters->num, 1);
+    const int forTower = space.constraints->num > 0 ? 30 : std::clamp(3000 / count, 30, 120);   // more shake bridges
     int needed = others == first ? 0 : 30;
-    const int most = space.constraints->num == 0 ? 120 : 30;   // more would shake bridges
     for (const cpArbiter& arbiter : arbiters) {
-        if (arbiter.state != CP_ARBITER_STATE_FIRST_COLLISION) continue;
         const bool isOnTower = arbiter.body_a->m_inv > 0 && arbiter.body_b->m_inv > 0;
-        needed = std::max(needed, isOnTower ? std::clamp(2000 / space.arbiters->num, 30, most) : 30);
+        if (arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION) needed = std::max(needed, isOnTower ? forTower : 30);
     }
-    space.iterations = std::max(space.iterations, needed);
+    space.iterations = std::max(space.iterations, std::min(needed, 12000 / count));
 }
 
 /// Replaces cpBodyUpdateVelocity, which chipmunk calls when the contacts of a step are known but not yet solved. So
