@@ -89,6 +89,17 @@ static bool pushesMovable(cpBody& body)
     });
 }
 
+/// Whether a joint connects the body with a movable one.
+static bool hasLoad(const cpBody& body)
+{
+    for (const cpConstraint* joint = body.constraintList; joint;) {
+        const bool isFirst = joint->a == &body;
+        if ((isFirst ? joint->b : joint->a)->m_inv > 0) return true;
+        joint = isFirst ? joint->next_a : joint->next_b;
+    }
+    return false;
+}
+
 void ScriptVelocity::beginStep()
 {
     _isBeforeGravity = true;
@@ -96,10 +107,10 @@ void ScriptVelocity::beginStep()
     moveInNextStep(_body, -toChipmunk(_bounce));
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
-        // A crane stays at its height while its load pulls it down.
+        // A crane stays at its height while its load pulls it down. But a spring on a wall has to stop a plunger.
         const cpVect wanted = toChipmunk(*_wanted);
-        if (_body.constraintList) moveInNextStep(_body, alongGravity(_body, wanted - _body.v));
-        else if (_body.i_inv == 0) _body.v = wanted;   // walls are tested before each step
+        if (hasLoad(_body)) moveInNextStep(_body, alongGravity(_body, wanted - _body.v));
+        else if (_body.i_inv == 0 && !_body.constraintList) _body.v = wanted;   // walls are tested before each step
         else _wanted = fromChipmunk(_body.v);
         // Gravity, and with it friction, acts on crates in each step. If it acted on a hero only at the end of the
         // frame, he would lose the crate that he pushes, or hop on the one below him.

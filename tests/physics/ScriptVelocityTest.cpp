@@ -111,6 +111,20 @@ TEST_F(Velocity, KeepsACraneAtItsHeightWithItsLoad)
     }
 }
 
+/// A plunger throws its ball as far on a slow phone.
+TEST_F(Velocity, SwingsOnASpringByTheSameLengthInSlowFrames)
+{
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto *base = addHero(100), *plunger = addHero(200);
+        base->setDynamic(false);
+        world().addJoint(PhysicsJointSpring::construct(base, plunger, {}, {}, 3000 * plunger->getMass(), 0));
+        pass(10, 1 / float(rate));
+        jump(plunger, 550);
+        EXPECT_NEAR(200 + 550 / std::sqrt(3000.0f), highest(plunger, 1, rate), 1) << rate;
+    }
+}
+
 /// Otherwise the enemy would cost the hero all his lives at once.
 TEST_F(Velocity, KeepsAnEnemyInContactWithTheHeroWhomHePushes)
 {
