@@ -21,7 +21,7 @@ Vec2 ScriptVelocity::get() const
 
 Vec2 ScriptVelocity::getLead() const
 {
-    // A long step moves a body at one velocity. On average, that is the body's own velocity at the moment of a touch.
+    // During a contact, the body's own velocity is on average the same as in a long step.
     const bool isInContact = _isBeforeGravity || isPressed();
     return _lead == 0 || isInContact ? Vec2() : fromChipmunk(_body.space->gravity * _lead);
 }
@@ -33,7 +33,8 @@ double ScriptVelocity::longStep() const
     return world ? world->getLongStep() : _body.space->curr_dt;
 }
 
-/// The lead of a long step over a step of the world. Between two frames, it is the lead over a whole frame: usually 0.
+/// The duration of the lead, in seconds. Between two frames, curr_dt is the duration of a whole frame, so this is
+/// usually 0.
 double ScriptVelocity::leadOfLongStep() const { return (longStep() - _body.space->curr_dt) / 2; }
 
 void ScriptVelocity::set(const Vec2& velocity)
@@ -147,7 +148,7 @@ void ScriptVelocity::endHold()
 static bool hasLanded(cpBody& body, cpVect velocity)
 {
     return std::ranges::any_of(touchedBy(body), [&](const Touched& ground) {
-        const bool isLevel = std::abs(cpvdot(ground.normal(), downOf(body))) > 0.9;   // a bump would stop the body
+        const bool isLevel = std::abs(cpvdot(ground.normal(), downOf(body))) > 0.9;   // bumps must not stop the body
         const bool isNew = ground.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
         return isNew && isLevel && cpvdot(ground.normal(), velocity) < 0;
     });

@@ -9,24 +9,24 @@ struct cpVect;
 
 namespace cc {
 
-/// The velocity of a body, as scripts see it. Games are tuned to a single, long step in each frame of 1/60 s, in which
-/// chipmunk first moves a body, and then lets gravity and contacts change its velocity. The steps of the world are
-/// shorter, and bodies follow the paths of the textbook in them. This class keeps walks and jumps as they were:
+/// The velocity of a body, as scripts see it. Games are tuned to a single, long step in each frame: chipmunk moves a
+/// body by its velocity first, and gravity and contacts change this velocity afterwards. The world takes several short
+/// steps instead. This class keeps walks and jumps as they were in a long step, by three rules:
 ///
-/// - A velocity that the game sets between two frames holds for a whole frame, and gravity acts at its end. So an enemy
-///   that gets the vertical speed 0 in each frame doesn't sink. Meanwhile, the friction of walls and floors doesn't slow
-///   down bodies that can't rotate, so a hero keeps his speed. Only the friction of a landing does.
-/// - A body that the game drives into another one bounces off after the frame. By then, most games have set its velocity
-///   again, so a hero stays in contact with the wall or the crate in front of him, and hits it only once.
-/// - From then on until a contact, scripts see the velocity that the body will have a little later: after half of the
-///   difference between a long step and a short one. This is the lead. So a jump at 600 points a second leads 5 points
-///   higher than in the textbook.
+/// - Hold: a velocity that the game sets between two frames holds for a whole frame. Gravity acts at the end of the
+///   frame, so an enemy that gets the vertical speed 0 in each frame doesn't sink. During the frame, friction doesn't
+///   slow down a hero who can't rotate, unless he lands.
+/// - Bounce: if the game drives a body into another one, the body bounces off after the frame. By then, most games have
+///   set its velocity again. So a hero stays in contact with the wall in front of him, and hits it only once.
+/// - Lead: after a hold, and until the next contact, scripts see the velocity that the body will have a little later: in
+///   half of the difference between a long step and a short one. So a jump at 600 points a second leads 5 points higher
+///   than in the textbook.
 class ScriptVelocity {
 public:
     explicit ScriptVelocity(cpBody& body) : _body(body) {}
 
     Vec2 get() const;
-    Vec2 getLead() const;   // by which scripts see another velocity than the body's own one
+    Vec2 getLead() const;   // the velocity that scripts see, minus the body's own one
     void set(const Vec2& velocity);
     void setSpin(double radiansPerSecond);
     void stop();
@@ -37,11 +37,12 @@ public:
     /// Whether the game or a collision has changed the velocity for this frame. Then walls have to stop the body before
     /// each step. See stopAtWalls.
     bool isNew() const { return _isNew; }
-    /// The velocity at which the body moves in this step. It differs from the body's own one after a bounce, which takes
-    /// effect later.
+    /// The velocity at which the body moves in this step: its own one, without a bounce that begins after the frame.
     cpVect getPath() const;
-    void collide(cpVect pathChange, cpVect change);   // changes both, because the body runs into another one
-    void endHold();   // only in the last step of a usual frame: contacts and gravity can change the velocity now
+    /// Call this when the body runs into another one. Changes the velocity of this step by `pathChange`, and the body's
+    /// own one, which takes effect after the frame, by `change`.
+    void collide(cpVect pathChange, cpVect change);
+    void endHold();   // from now on, contacts and gravity can change the velocity
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
     double fall();
     void endStep();
@@ -52,12 +53,12 @@ private:
     bool isPressed() const;
 
     cpBody& _body;
-    std::optional<Vec2> _wanted;   // the velocity that holds in this frame
+    std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
-    Vec2 _bounce;                    // the part of the velocity that has no effect yet
+    Vec2 _bounce;                    // the part of the body's own velocity that takes effect after the frame
     bool _isNew = false;             // see isNew
     bool _isDriven = false;          // by the game, in this frame
-    double _lateGravity = 0;         // for how many seconds gravity has yet to act, because it waits for _wanted to end
+    double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds
     bool _isBeforeGravity = false;   // in the part of a step in which all contact functions but postSolve are called
 };

@@ -64,6 +64,7 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
         const cpVect direction = stopDirection(obstacle);
+        // The path ends at the contact. The bounce off it begins after the frame, see ScriptVelocity.
         const cpFloat impact = std::max(cpvdot(a.v - b.v, arbiter.n), 0.0) * (pass == 0 ? 1 + arbiter.e : 1);
         velocityOf(faster).collide(direction * (speed * share), direction * (impact * share));
         velocityOf(slower).collide(direction * (speed * (share - 1)), direction * (impact * (share - 1)));
