@@ -2,6 +2,7 @@
 #include "engine/scene/event/EventDispatcher.h"
 #include "tests/physics/World.h"
 
+#include <cmath>
 #include <functional>
 
 namespace test {
@@ -243,6 +244,36 @@ TEST_F(Velocity, TakesABulletOutOfTheShooterBeforeTheyTouch)
         pass(6);
         EXPECT_NEAR(speed / 10, bullet->getPosition().x, 0.1f);
         EXPECT_TRUE(near({0, 11}, hero->getPosition(), 0.2f));
+    }
+}
+
+TEST_F(Velocity, LetsABulletOfASlowFrameHitAnEnemyNearby)
+{
+    begin();
+    addHero(11);
+    pass(10);
+    auto* bullet = PhysicsBody::createCircle(3);
+    bullet->setVelocity({1000, 0});
+    add(bullet, {-70, 14});
+    pass(1, 0.12f);
+    pass(3);
+    EXPECT_GT(0, bullet->getPosition().x);   // behind the enemy otherwise
+}
+
+/// As in pool: the ball leaves along the line between the centres.
+TEST_F(Velocity, SendsABallThatIsHitHalfAwayAtTheRightAngle)
+{
+    for (const float speed : {300, 410, 520}) {
+        begin();
+        auto *cue = PhysicsBody::createCircle(10, {1, 1, 0}), *ball = PhysicsBody::createCircle(10, {1, 1, 0});
+        for (PhysicsBody* each : {cue, ball}) each->setGravityEnable(false);
+        add(cue, {-60, 100});
+        add(ball, {0, 110});
+        pass(1);
+        cue->setVelocity({speed, 0});
+        pass(30);
+        const Vec2 path = ball->getPosition() - Vec2(0, 110);
+        EXPECT_NEAR(30, std::atan2(path.y, path.x) * 57.2958f, 0.3f) << speed;
     }
 }
 
