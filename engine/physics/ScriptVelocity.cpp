@@ -1,5 +1,6 @@
 #include "engine/physics/ScriptVelocity.h"
 
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
@@ -144,13 +145,14 @@ void ScriptVelocity::endHold()
     _isNew = _isDriven = false;
 }
 
-/// Whether a body with this velocity has landed on a floor, or hit a ceiling, in this step.
-static bool hasLanded(cpBody& body, cpVect velocity)
+/// Whether a character has run into another body, or landed on it, in this step.
+static bool isHit(cpBody& character)
 {
-    return std::ranges::any_of(touchedBy(body), [&](const Touched& ground) {
-        const bool isLevel = std::abs(cpvdot(ground.normal(), downOf(body))) > 0.9;   // bumps must not stop the body
-        const bool isNew = ground.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-        return isNew && isLevel && cpvdot(ground.normal(), velocity) < 0;
+    return std::ranges::any_of(touchedBy(character), [&](const Touched& other) {
+        const cpFloat slope = std::abs(cpvdot(other.normal(), downOf(character)));
+        const bool isBump = slope > steep && slope < 0.9;   // it would stop the character
+        const bool isNew = other.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
+        return isNew && !isBump && other.arbiter.count > 0 && other.arbiter.contacts->jnAcc > 0;
     });
 }
 
@@ -162,8 +164,12 @@ double ScriptVelocity::fall()
 
 void ScriptVelocity::endStep()
 {
-    // The impact has stopped the fall, and its friction has slowed down the body.
-    if (_wanted && hasLanded(_body, toChipmunk(*_wanted))) _wanted = fromChipmunk(_body.v);
+    // As in a long step, scripts see the new velocity at once, but the body bounces off after the frame.
+    if (_wanted && isCharacter(_body) && isHit(_body)) {
+        const cpVect change = _body.v - toChipmunk(*_wanted);
+        _wanted = fromChipmunk(_body.v);
+        _bounce += fromChipmunk(change - alongGravity(_body, change));
+    }
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity
         const double before = std::exchange(_lead, leadOfLongStep());

@@ -59,13 +59,16 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
     // stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
+    // The solver lets a character bounce when it meets a wall. If a script presses it against the wall, it stops.
+    const bool isPressed = isCharacter(faster) && slower.m_inv == 0;
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow || isLow(obstacle, contact)) continue;
         const cpVect direction = stopDirection(obstacle);
         // The path ends at the contact. The bounce off it begins after the frame, see ScriptVelocity.
-        const cpFloat impact = std::max(cpvdot(a.v - b.v, arbiter.n), 0.0) * (pass == 0 ? 1 + arbiter.e : 1);
+        const cpFloat bounce = pass == 0 && !isPressed ? arbiter.e : 0;
+        const cpFloat impact = std::max(cpvdot(a.v - b.v, arbiter.n), 0.0) * (1 + bounce);
         velocityOf(faster).collide(direction * (speed * share), direction * (impact * share));
         velocityOf(slower).collide(direction * (speed * (share - 1)), direction * (impact * (share - 1)));
         isNeeded = true;

@@ -181,6 +181,40 @@ TEST_F(Velocity, KeepsAHeroInContactWithTheBallThatHeDribbles)
     EXPECT_NEAR(400, hero->getPosition().x, 20);
 }
 
+/// Many enemies turn round when they find that their velocity is zero, or points the other way.
+TEST_F(Velocity, ShowsAHeroThatHeHasBouncedOffAWallOrACrate)
+{
+    for (const int rate : {30, 60, 144})
+        for (const float speed : {60, 200, 230}) {
+            begin();
+            auto *hero = addHero(10), *obstacle = PhysicsBody::createBox({20, 20}, {1, 1, 0});
+            hero->getFirstShape()->setRestitution(0.5f);
+            obstacle->setRotationEnable(false);
+            obstacle->setContactTestBitmask(-1);
+            add(obstacle, {50, 10});
+            int hits = 0;
+            countContacts(hits);
+            for (const bool isWall : {false, true}) {
+                obstacle->setDynamic(!isWall);
+                obstacle->getNode()->setPosition(50, 10);
+                hero->getNode()->setPosition(0, 10);
+                pass(2);
+                hits = 0;
+                while (hits == 0) {
+                    hero->setVelocity({speed, hero->getVelocity().y});
+                    pass(1, 1 / float(rate));
+                }
+                EXPECT_NEAR(speed * (isWall ? -0.5f : 0.25f), hero->getVelocity().x, 8) << speed << " " << rate;
+                if (!isWall) EXPECT_NEAR(speed * 0.75f, obstacle->getVelocity().x, 8) << speed << " " << rate;
+                for (int frame = 0; isWall && frame < 10; ++frame) {
+                    hero->setVelocity({speed, hero->getVelocity().y});
+                    pass(1, 1 / float(rate));
+                }
+                if (isWall) EXPECT_EQ(0, hero->getVelocity().x) << "pressed against the wall, " << speed << " " << rate;
+            }
+        }
+}
+
 TEST_F(Velocity, LetsADroneHoverByImpulses)
 {
     for (const int rate : {30, 60, 144}) {
