@@ -98,7 +98,7 @@ static void prepareSolver(cpSpace& space)
     const int forTower = space.constraints->num > 0 ? 30 : std::clamp(3000 / count, 30, 120);   // more shake bridges
     int needed = others == first ? 0 : 30;
     for (const cpArbiter& arbiter : arbiters) {
-        const bool isOnTower = arbiter.body_a->m_inv > 0 && arbiter.body_b->m_inv > 0;
+        const bool isOnTower = arbiter.body_a->i_inv > 0 && arbiter.body_b->i_inv > 0;   // not a character
         if (arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION) needed = std::max(needed, isOnTower ? forTower : 30);
     }
     space.iterations = std::max(space.iterations, std::min(needed, 12000 / count));
