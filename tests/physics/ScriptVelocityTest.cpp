@@ -205,12 +205,14 @@ TEST_F(Velocity, ShowsAHeroThatHeHasBouncedOffAWallOrACrate)
                     pass(1, 1 / float(rate));
                 }
                 EXPECT_NEAR(speed * (isWall ? -0.5f : 0.25f), hero->getVelocity().x, 8) << speed << " " << rate;
-                if (!isWall) EXPECT_NEAR(speed * 0.75f, obstacle->getVelocity().x, 8) << speed << " " << rate;
+                if (!isWall) { EXPECT_NEAR(speed * 0.75f, obstacle->getVelocity().x, 8) << speed << " " << rate; }
                 for (int frame = 0; isWall && frame < 10; ++frame) {
                     hero->setVelocity({speed, hero->getVelocity().y});
                     pass(1, 1 / float(rate));
                 }
-                if (isWall) EXPECT_EQ(0, hero->getVelocity().x) << "pressed against the wall, " << speed << " " << rate;
+                if (isWall) {
+                    EXPECT_EQ(0, hero->getVelocity().x) << "pressed against the wall, " << speed << " " << rate;
+                }
             }
         }
 }
