@@ -270,7 +270,7 @@ void stepOntoEdges(cpBody& character, cpVect up)
     }
 }
 
-/// Moves the character out of the ground at once, but not further than twice the way that it has fallen in this step.
+/// Moves the character out of the ground at once, but not further than twice the distance that it has fallen in this step.
 /// The solver alone would correct only a part of the overlap in each step. If the deepest point didn't keep the usual
 /// overlap, the character would often lose the ground for a moment on hills.
 void liftOntoGround(cpBody& character, cpVect up)
