@@ -205,8 +205,8 @@ private:
 
     bool isSteep(const Hit& hit) const { return std::abs(cpvdot(hit.normal, _up)) < steep; }
 
-    /// Whether a path along a slope ends at a wall, or between the floor and the ceiling. On a hill of many segments, it
-    /// only leads to the next slope.
+    /// Whether a path along a slope ends at a wall, or between the floor and the ceiling. On a hill of many segments,
+    /// it only leads to the next slope.
     bool isWedged(const Hit& slope, cpVect path) const
     {
         const auto next = hitAt(parallelTo(slope.normal, path));
@@ -270,9 +270,9 @@ void stepOntoEdges(cpBody& character, cpVect up)
     }
 }
 
-/// Moves the character out of the ground at once, but not further than twice the distance that it has fallen in this step.
-/// The solver alone would correct only a part of the overlap in each step. If the deepest point didn't keep the usual
-/// overlap, the character would often lose the ground for a moment on hills.
+/// Moves the character out of the ground at once, but not further than twice the distance that it has fallen in this
+/// step. The solver alone would correct only a part of the overlap in each step. If the deepest point didn't keep the
+/// usual overlap, the character would often lose the ground for a moment on hills.
 void liftOntoGround(cpBody& character, cpVect up)
 {
     cpFloat deepest = 0;

@@ -56,8 +56,8 @@ void ContinuousCollision::beginStep(int index, int usual)
 void ContinuousCollision::preventTunnelling(double seconds, double restOfFrame)
 {
     if (_body->m_inv == 0) return;
-    // The body makes up for its delay, or a shot that waits in each frame would fall behind. But games begin slow motion
-    // when a ball hits. The ball would jump if it made up for a frame of the normal length then.
+    // The body makes up for its delay, or a shot that waits in each frame would fall behind. But games begin slow
+    // motion when a ball hits. The ball would jump if it made up for a frame of the normal length then.
     const cpFloat delay = _delay, time = _isWaiting ? 0 : seconds + std::min(delay, restOfFrame);
     cpVect path = sane(_body->v + _body->v_bias) * time;
     cpFloat free = 1;

@@ -27,8 +27,8 @@ public:
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
 
-    /// Whether movements by the game belong to a path: not in a paused world, and not before the first step of the body,
-    /// or a new ramp would throw the crates on it.
+    /// Whether movements by the game belong to a path: not in a paused world, and not before the first step of the
+    /// body, or a new ramp would throw the crates on it.
     bool isOnPath() const;
     void add(const Path& movement);   // by the game
     /// Divides the path into steps, each of which takes some seconds. The factor applies to movements that the game has

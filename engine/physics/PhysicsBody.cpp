@@ -82,26 +82,34 @@ static bool pushesOthers(const cpBody& body)
     return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
 }
 
-/// Prepares the solver when the contacts of a step are known. The contacts that it solves last have the greatest effect,
-/// so those of kinematic bodies come first. Otherwise a lift would press the bodies below it into the ground.
-static void prepareSolver(cpSpace& space)
+/// Sorts the contacts of a step: those of lifts, windmills and other static bodies that the game moves come first.
+/// Chipmunk corrects one contact after the other, so the last one is the most exact. When a lift sinks onto a box, the
+/// contact of the box with the ground has to be corrected last, or the lift would press the box into the ground.
+/// Returns whether the game moves such a body.
+static bool sortContacts(cpSpace& space)
 {
-    const auto arbiters = each<cpArbiter>(*space.arbiters);
     void** const first = space.arbiters->arr;
     const auto others = std::partition(first, first + space.arbiters->num, [](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
         return pushesOthers(*arbiter.body_a) || pushesOthers(*arbiter.body_b);
     });
-    // With the usual number of iterations, a lift would press a tower together, and a tall box would tip over when it
-    // lands. If it lands on a tower, all boxes would hop. Large worlds have no time for more iterations.
+    return others != first;
+}
+
+/// Chooses the number of iterations: how often chipmunk corrects all contacts of this step. Ten are enough for most
+/// steps because these are short. With only ten, a lift would press a tower together, a tall box would tip over when it
+/// lands, and if it lands on a tower, all boxes would hop. Large worlds have no time for more.
+static void chooseIterations(cpSpace& space, bool hasLift)
+{
     const int count = std::max(space.arbiters->num, 1);
     const int forTower = space.constraints->num > 0 ? 30 : std::clamp(3000 / count, 30, 120);   // more shake bridges
-    int needed = others == first ? 0 : 30;
-    for (const cpArbiter& arbiter : arbiters) {
-        const bool isOnTower = arbiter.body_a->i_inv > 0 && arbiter.body_b->i_inv > 0;   // not a character
+    int needed = hasLift ? 30 : 0;
+    for (const cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) {
+        const bool isOnTower = arbiter.body_a->i_inv > 0 && arbiter.body_b->i_inv > 0;   // characters can't rotate
         if (arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION) needed = std::max(needed, isOnTower ? forTower : 30);
     }
-    space.iterations = std::max(space.iterations, std::min(needed, 12000 / count));
+    // Lower the number slowly after a landing, because the tower below still shakes.
+    space.iterations = std::max({10, space.iterations - 4, std::min(needed, 12000 / count)});
 }
 
 /// Replaces cpBodyUpdateVelocity, which chipmunk calls when the contacts of a step are known but not yet solved. So
@@ -111,7 +119,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
 {
     PhysicsBody& self = ownerOf(*body);
     // Once in each step, before the first body. Chipmunk calls nothing else at this time.
-    if (body == body->space->dynamicBodies->arr[0]) prepareSolver(*body->space);
+    if (body == body->space->dynamicBodies->arr[0]) chooseIterations(*body->space, sortContacts(*body->space));
     if (!self.isDynamic()) return;
     if (self.isResting()) {
         // A body that falls for one step has this energy per mass.

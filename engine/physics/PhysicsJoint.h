@@ -53,8 +53,9 @@ private:
     int _tag = 0;
 };
 
-/// Sorts the joints of a space. Those that chipmunk solves last are exact. So motors come after the joints that hold
-/// bodies together, or a crane would sink under its load. Limits of angles come last, or motors would turn through them.
+/// Sorts the joints of a space. Chipmunk corrects one joint after the other, and each correction disturbs the joints
+/// before it. So motors come after pins and other joints, or a crane would sink under its load. Limits of angles come
+/// last, or motors would turn bodies beyond them.
 void sortJoints(cpSpace& space);
 
 /// Connects two bodies rigidly at one point. First, it moves both bodies to that point.

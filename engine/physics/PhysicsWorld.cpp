@@ -138,6 +138,7 @@ void PhysicsWorld::scaleImpulses(float seconds)
     _space->curr_dt = seconds;   // the duration of the last step, or chipmunk would scale the impulses again
     // Chipmunk doesn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
     const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
+    if (factor == 1) return;   // as in most frames
     for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
         for (cpContact& contact : contactsOf(arbiter)) {
             contact.jnAcc *= factor;
@@ -162,9 +163,6 @@ void PhysicsWorld::step(float seconds, int index, int usual)
         if (index >= usual - 1)
             for (const cpBody& body : bodies)
                 ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
-        // prepareSolver raises the number of iterations when a body lands. Lower it slowly, because the tower below
-        // the body still shakes. Ten iterations are enough for everything else in short steps.
-        cpSpaceSetIterations(_space, std::max(_space->iterations - 4, 10));
         sortJoints(*_space);
         cpSpaceStep(_space, seconds);
     }

@@ -15,12 +15,12 @@ namespace cc {
 ///
 /// - Hold: a velocity that the game sets between two frames holds for a whole frame. Gravity acts at the end of the
 ///   frame, so an enemy that gets the vertical speed 0 in each frame doesn't sink. During the frame, friction doesn't
-///   slow down a hero who can't rotate, unless he lands.
+///   slow down a hero whose rotation is disabled. Only the friction of a landing does.
 /// - Bounce: if the game drives a body into another one, the body bounces off after the frame. By then, most games have
 ///   set its velocity again. So a hero stays in contact with the wall in front of him, and hits it only once.
-/// - Lead: after a hold, and until the next contact, scripts see the velocity that the body will have a little later: in
-///   half of the difference between a long step and a short one. So a jump at 600 points a second leads 5 points higher
-///   than in the textbook.
+/// - Lead: after a hold, and until the next contact, scripts see the velocity that the body will have a little later:
+///   in half of the difference between a long step and a short one. So a jump at 600 points a second leads 5 points
+///   higher than in the textbook.
 class ScriptVelocity {
 public:
     explicit ScriptVelocity(cpBody& body) : _body(body) {}

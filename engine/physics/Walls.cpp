@@ -136,8 +136,8 @@ bool isHiddenBy(const Touched& wall, const Touched& other)
            });
 }
 
-/// Whether the body touches only the edge of a wall, which it passes: that of a shaft as wide as itself, for example, or
-/// that of a tile which is one point higher than the ground. The solver lifts the body onto the tile.
+/// Whether the body touches only the edge of a wall, which it passes: that of a shaft as wide as itself, for example,
+/// or that of a tile which is one point higher than the ground. The solver lifts the body onto the tile.
 bool isGrazed(const Touched& wall)
 {
     const auto overlap = [&](cpVect side) { return reach(wall.own(), side) + reach(wall.shape(), -side); };
@@ -156,8 +156,9 @@ void removeGhostContacts(cpBody& body)
     }
 }
 
-/// Ignores bounces that lead less than one point high. Nobody would see them, but contact functions would be called three
-/// times for each crate that lands. Off side walls, gravity doesn't end a bounce, but slow ones would shake heaps.
+/// Ignores bounces that lead less than one point high. Nobody would see them, but contact functions would be called
+/// three times for each crate that lands. Off side walls, gravity doesn't end a bounce, but slow ones would shake
+/// heaps.
 void ignoreSmallBounces(cpBody& body)
 {
     constexpr cpFloat least = 10;   // points a second

@@ -292,7 +292,8 @@ TEST_F(Walls, LetACharacterRunOverBumps)
     EXPECT_NEAR(20 + 200 * 2, character->getPosition().x, 12);
 }
 
-/// A script that limits a velocity mostly sets it to what it is.
+/// Some scripts limit the velocity of a hero in each frame. While he is slower than the limit, they set the velocity
+/// that he already has. That must not cancel the friction of his landing.
 TEST_F(Walls, SlowDownACharacterThatLandsAlsoIfAScriptLimitsItsVelocity)
 {
     for (const float restitution : {0.0f, 0.5f})
@@ -398,8 +399,8 @@ TEST_F(Walls, LetACharacterFlyAlongASlopingCeiling)
     EXPECT_TRUE(near({442, 20}, character->getPosition(), 6));
 }
 
-/// Seen from above, a character turns into a corridor as high as itself. It slips past a corner that touches up to a third
-/// of its side, and stops at others.
+/// Seen from above, a character turns into a corridor as high as itself. It slips past a corner that touches up to a
+/// third of its side, and stops at others.
 TEST_F(Walls, LetACharacterPastTheirCorners)
 {
     world().setGravity({});

@@ -44,7 +44,7 @@ protected:
         add(body, {0, y});
         return body;
     }
-    /// Counts the contacts that begin from now on.
+    /// Increases `count` whenever a contact begins. `count` must exist for as long as this world.
     void countContacts(int& count)
     {
         auto* listener = EventListenerPhysicsContact::create();

@@ -47,7 +47,7 @@ TEST_F(Playing, LoopsSendEachEventInEachRound)
     EXPECT_EQ("right, dust, left, complete 2", heard(4));
 }
 
-// A float that counts the seconds of several days is too imprecise for the duration of a frame.
+// After several days, the playing time in seconds is so large that a float can't represent its change by one frame.
 TEST_F(Playing, LoopsKeepTheirSpeedForDays)
 {
     node->setAnimation(0, "walk", true);
