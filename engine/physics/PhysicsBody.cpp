@@ -135,7 +135,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
 }
 
-PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
+PhysicsBody::PhysicsBody() : _body(cpBodyNew(getMass(), getMoment()))
 {
     // Until the game sets these masks, a body reports other ones than its shapes have.
     _collisionBitmask = 0;
@@ -282,26 +282,18 @@ PhysicsShape* PhysicsBody::getShape(int tag) const
 
 // ---- mass
 
-void PhysicsBody::Inertia::add(float more)
-{
-    if (more == -PHYSICS_INFINITY) return;   // infinity minus infinity isn't a number
-    float sum = (isDefault ? 0 : value) + more;
-    isDefault = !(sum > 0);
-    value = isDefault ? fallback : sum;
-}
-
-void PhysicsBody::setInertia(Inertia& inertia, float value)
+void PhysicsBody::setInertia(float& inertia, float value)
 {
     if (!(value > 0)) return;
-    inertia.value = value;
-    inertia.isDefault = false;
+    inertia = value;
     sync();
 }
 
 void PhysicsBody::addInertia(float mass, float moment)
 {
-    _mass.add(mass);
-    _moment.add(moment);
+    // Infinity minus infinity isn't a number.
+    if (mass != -PHYSICS_INFINITY) _mass = std::max(0.0f, _mass + mass);
+    if (moment != -PHYSICS_INFINITY) _moment = std::max(0.0f, _moment + moment);
     sync();
 }
 
@@ -353,7 +345,7 @@ static void checkSumOfForces(cpVect before, cpVect after, const Vec2& newest)
 
 void PhysicsBody::applyForce(const Vec2& force, const Vec2& offset)
 {
-    if (!_dynamic || _mass.value == PHYSICS_INFINITY) return;
+    if (!_dynamic || _mass == PHYSICS_INFINITY) return;
     _resting = false;
     const cpVect before = _body->f;
     cpBodyApplyForceAtWorldPoint(_body, toChipmunk(force), cpBodyGetPosition(_body) + toChipmunk(offset));
@@ -483,10 +475,10 @@ void PhysicsBody::sync()
     const bool isIdle = _isOneOfMany && !_isMovedByGame && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
     if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
         cpBodySetType(_body, isIdle ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
-    _body->m = _dynamic ? limited(_mass.value, 1e12f) : PHYSICS_INFINITY;
+    _body->m = _dynamic ? limited(getMass(), 1e12f) : PHYSICS_INFINITY;
     _body->m_inv = 1 / _body->m;
     // A moment contains a squared length, so large bodies need a higher limit.
-    _body->i = _dynamic && _rotationEnabled ? limited(_moment.value, 1e20f) : PHYSICS_INFINITY;
+    _body->i = _dynamic && _rotationEnabled ? limited(getMoment(), 1e20f) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
 
     const bool joins = wanted && !_body->space && !_world->isInFrame() && !SpaceLock::postpones(wanted, again);

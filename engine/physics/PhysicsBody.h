@@ -72,11 +72,11 @@ public:
     const Vector<PhysicsJoint*>& getJoints() const { return _joints; }
 
     // ---- mass
-    float getMass() const { return _mass.value; }
+    float getMass() const { return _mass > 0 ? _mass : 1; }
     /// Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
     void setMass(float mass) { setInertia(_mass, mass); }
     void addMass(float mass) { addInertia(mass, 0); }
-    float getMoment() const { return _moment.value; }
+    float getMoment() const { return _moment > 0 ? _moment : 200; }
     /// With PHYSICS_INFINITY, other bodies can't turn this one.
     void setMoment(float moment) { setInertia(_moment, moment); }
     void addMoment(float moment) { addInertia(0, moment); }
@@ -134,16 +134,8 @@ private:
     friend class PhysicsShape;
     friend class PhysicsWorld;
 
-    /// A mass or moment. The default applies until a shape or the game sets a value.
-    struct Inertia {
-        float value;
-        float const fallback = value;
-        bool isDefault = true;
-        void add(float more);
-    };
-
     void moveNode();
-    void setInertia(Inertia& inertia, float value);
+    void setInertia(float& inertia, float value);
     void addInertia(float mass, float moment);
     void set(int PhysicsObject::*setting, int value) override;   // also for all shapes
     void reindex();
@@ -152,7 +144,7 @@ private:
     void joinSpace(cpSpace& space);
     void leaveSpace();
 
-    Inertia _mass{1}, _moment{200};
+    float _mass = 0, _moment = 0;   // 0 stands for the default
     cpBody* _body;
     KinematicMotion _motion{*_body};
     ScriptVelocity _velocity{*_body};
