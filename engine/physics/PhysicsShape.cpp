@@ -38,21 +38,17 @@ bool PhysicsShape::containsPoint(const Vec2& point) const
 void PhysicsShape::setMass(float mass)
 {
     if (!(mass >= 0)) return;
-    if (_body) {
-        _body->addMass(-_mass);
-        _body->addMass(mass);
-    }
+    if (_body) _body->addMass(-_mass);
     _mass = mass;
+    if (_body) _body->addMass(_mass);
 }
 
 void PhysicsShape::setMoment(float moment)
 {
     if (!(moment >= 0)) return;
-    if (_body) {
-        _body->addMoment(-_moment);
-        _body->addMoment(moment);
-    }
+    if (_body) _body->addMoment(-_moment);
     _moment = moment;
+    if (_body) _body->addMoment(_moment);
 }
 
 void PhysicsShape::setMaterial(const PhysicsMaterial& material)
