@@ -481,16 +481,12 @@ void PhysicsBody::sync()
     _body->i = _dynamic && _rotationEnabled ? limited(getMoment(), 1e20f) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
 
-    const bool joins = wanted && !_body->space && !_world->isInFrame() && !SpaceLock::postpones(wanted, again);
-    if (joins) joinSpace(*wanted);
+    if (wanted && !_body->space && !_world->isInFrame() && !SpaceLock::postpones(wanted, again)) {
+        cpSpaceAddBody(wanted, _body);
+        _collision.joinSpace();
+        for (PhysicsShape* shape : _shapes) shape->sync();
+    }
     for (PhysicsJoint* joint : _joints) joint->sync();   // they need a body that can move
-}
-
-void PhysicsBody::joinSpace(cpSpace& space)
-{
-    cpSpaceAddBody(&space, _body);
-    _collision.joinSpace();
-    for (PhysicsShape* shape : _shapes) shape->sync();
 }
 
 void PhysicsBody::leaveSpace()

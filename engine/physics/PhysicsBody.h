@@ -100,10 +100,7 @@ public:
     void applyImpulse(const Vec2& impulse, const Vec2& offset = {});
     Vec2 getVelocity() const { return _velocity.get(); }
     void setVelocity(const Vec2& velocity);
-    Vec2 getVelocityAtLocalPoint(const Vec2& point) const
-    {
-        return fromChipmunk(cpBodyGetVelocityAtLocalPoint(_body, toChipmunk(point))) + _velocity.getLead();
-    }
+    Vec2 getVelocityAtLocalPoint(const Vec2& point) const { return getVelocityAtWorldPoint(local2World(point)); }
     Vec2 getVelocityAtWorldPoint(const Vec2& point) const
     {
         return fromChipmunk(cpBodyGetVelocityAtWorldPoint(_body, toChipmunk(point))) + _velocity.getLead();
@@ -141,7 +138,6 @@ private:
     void reindex();
     void setMovedByGame(bool isMovedByGame);
     void sync();
-    void joinSpace(cpSpace& space);
     void leaveSpace();
 
     float _mass = 0, _moment = 0;   // 0 stands for the default
