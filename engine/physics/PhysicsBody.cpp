@@ -218,8 +218,7 @@ void PhysicsBody::endFrame(float seconds)
     _collision.endFrame();
     if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
     moveNode();
-    bool damped = _linearDamping != 0 || _angularDamping != 0;
-    if (!damped || !_dynamic || isResting()) return;
+    if (!_dynamic || _resting) return;
     const double rest = std::clamp(1 - sane(_linearDamping) * seconds, 0.0, 1.0);
     if (rest > 0) _body->v = _body->v * rest;
     else _velocity.set({});   // holds the body against gravity
