@@ -13,28 +13,23 @@ bool EventListenerPhysicsContact::checkAvailable() const
 
 void EventListenerPhysicsContact::receive(Event* event)
 {
+    using enum PhysicsContact::EventCode;
     auto* contact = dynamic_cast<PhysicsContact*>(event);   // scripts may send other events with this name
     if (!contact) return;
     contact->_result = true;
     if (!hitTest(contact->getShapeA(), contact->getShapeB())) return;
-    switch (contact->getEventCode()) {
-    case PhysicsContact::EventCode::NONE: return;
-    case PhysicsContact::EventCode::BEGIN:
-        if (!onContactBegin) return;
+    const PhysicsContact::EventCode phase = contact->getEventCode();
+    if (phase == BEGIN && onContactBegin) {
         contact->generateContactData();
         contact->_result = onContactBegin(*contact);
-        return;
-    case PhysicsContact::EventCode::PRESOLVE: {
-        if (!onContactPreSolve) return;
+    }
+    if (phase == PRESOLVE && onContactPreSolve) {
         contact->generateContactData();
         PhysicsContactPreSolve solve(contact->_arbiter);
         contact->_result = onContactPreSolve(*contact, solve);
-        return;
     }
-    case PhysicsContact::EventCode::POSTSOLVE:
-        return onContactPostSolve(*contact, PhysicsContactPostSolve(contact->_arbiter));
-    case PhysicsContact::EventCode::SEPARATE: return onContactSeparate(*contact);
-    }
+    if (phase == POSTSOLVE) onContactPostSolve(*contact, PhysicsContactPostSolve(contact->_arbiter));
+    if (phase == SEPARATE) onContactSeparate(*contact);
 }
 
 /// The IDs of two objects in any order. Another object may reuse an address, but not an ID.
