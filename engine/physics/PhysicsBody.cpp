@@ -25,50 +25,13 @@ PhysicsBody* PhysicsBody::create(float mass, float moment)
     return body;
 }
 
-static PhysicsBody* createWith(PhysicsShape* shape, bool dynamic = true)
+PhysicsBody* PhysicsBody::createWith(PhysicsShape* shape, bool dynamic)
 {
     if (!shape) return nullptr;
-    auto* body = PhysicsBody::create();
+    auto* body = create();
     body->addShape(shape);
     body->setDynamic(dynamic);
     return body;
-}
-
-PhysicsBody* PhysicsBody::createCircle(float radius, const PhysicsMaterial& material, const Vec2& offset)
-{
-    return createWith(PhysicsShapeCircle::create(radius, material, offset));
-}
-
-PhysicsBody* PhysicsBody::createBox(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
-{
-    return createWith(PhysicsShapeBox::create(size, material, offset));
-}
-
-PhysicsBody* PhysicsBody::createPolygon(
-    std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
-{
-    return createWith(PhysicsShapePolygon::create(points, material, offset));
-}
-
-PhysicsBody* PhysicsBody::createEdgeSegment(const Vec2& a, const Vec2& b, const PhysicsMaterial& material, float border)
-{
-    return createWith(PhysicsShapeEdgeSegment::create(a, b, material, border), false);
-}
-
-PhysicsBody* PhysicsBody::createEdgeBox(
-    const Size& size, const PhysicsMaterial& material, float border, const Vec2& offset)
-{
-    return createWith(PhysicsShapeEdgeBox::create(size, material, border, offset), false);
-}
-
-PhysicsBody* PhysicsBody::createEdgePolygon(std::span<const Vec2> points, const PhysicsMaterial& material, float border)
-{
-    return createWith(PhysicsShapeEdgePolygon::create(points, material, border), false);
-}
-
-PhysicsBody* PhysicsBody::createEdgeChain(std::span<const Vec2> points, const PhysicsMaterial& material, float border)
-{
-    return createWith(PhysicsShapeEdgeChain::create(points, material, border), false);
 }
 
 static void updatePosition(cpBody* body, cpFloat delta)

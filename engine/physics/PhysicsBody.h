@@ -24,21 +24,42 @@ public:
     // 0 stands for the default mass or moment.
     static PhysicsBody* create(float mass = 0, float moment = 0);
     static PhysicsBody* createCircle(
-        float radius, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {});
+        float radius, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {})
+    {
+        return createWith(PhysicsShapeCircle::create(radius, material, offset));
+    }
     static PhysicsBody* createBox(
-        const Size& size, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {});
+        const Size& size, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {})
+    {
+        return createWith(PhysicsShapeBox::create(size, material, offset));
+    }
     static PhysicsBody* createPolygon(std::span<const Vec2> points,
-        const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {});
+        const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {})
+    {
+        return createWith(PhysicsShapePolygon::create(points, material, offset));
+    }
 
     // Bodies with edge shapes are static.
     static PhysicsBody* createEdgeSegment(
-        const Vec2& a, const Vec2& b, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1);
+        const Vec2& a, const Vec2& b, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1)
+    {
+        return createWith(PhysicsShapeEdgeSegment::create(a, b, material, border), false);
+    }
     static PhysicsBody* createEdgeBox(const Size& size, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT,
-        float border = 1, const Vec2& offset = {});
+        float border = 1, const Vec2& offset = {})
+    {
+        return createWith(PhysicsShapeEdgeBox::create(size, material, border, offset), false);
+    }
     static PhysicsBody* createEdgePolygon(
-        std::span<const Vec2> points, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1);
+        std::span<const Vec2> points, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1)
+    {
+        return createWith(PhysicsShapeEdgePolygon::create(points, material, border), false);
+    }
     static PhysicsBody* createEdgeChain(
-        std::span<const Vec2> points, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1);
+        std::span<const Vec2> points, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1)
+    {
+        return createWith(PhysicsShapeEdgeChain::create(points, material, border), false);
+    }
 
     PhysicsBody();
     ~PhysicsBody() override;
@@ -131,6 +152,7 @@ private:
     friend class PhysicsShape;
     friend class PhysicsWorld;
 
+    static PhysicsBody* createWith(PhysicsShape* shape, bool dynamic = true);   // null without a shape
     void moveNode();
     void setInertia(float& inertia, float value);
     void addInertia(float mass, float moment);
