@@ -1,7 +1,6 @@
 #include "engine/physics/PhysicsBody.h"
 
 #include "engine/base/Complaint.h"
-#include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
