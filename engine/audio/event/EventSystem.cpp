@@ -30,8 +30,8 @@ bool EventSystem::load(const std::string& projectFile)
 std::shared_ptr<const EventSound> EventSystem::loadSound(const std::string& file)
 {
     const bool isPreloaded = _sounds.contains(file);
-    preloadSound(file);
-    auto sound = _sounds[file].get();
+    if (!isPreloaded) _sounds[file] = soundIn(file);
+    auto sound = _sounds[file].get();   // opened on this thread, so that the log names the line of the script
     if (sound) return sound;
     _sounds.erase(file);
     return isPreloaded ? loadSound(file) : nullptr;   // the file may have been downloaded since it was preloaded
@@ -40,9 +40,8 @@ std::shared_ptr<const EventSound> EventSystem::loadSound(const std::string& file
 void EventSystem::preloadSound(const std::string& file)
 {
     if (_sounds.contains(file)) return;
-    if (!_surroundings.mixer) _surroundings.mixer = _mixer.get();
-    Mixer& mixer = *_surroundings.mixer;
-    _sounds[file] = mixer.preload([&mixer, file] { return EventSound::load(mixer, file); });
+    const auto sound = _sounds[file] = soundIn(file);
+    _surroundings.mixer->preload(sound);
 }
 
 EventHandle EventSystem::getGroup(const std::string& path, bool loadSounds)
@@ -128,6 +127,13 @@ void EventSystem::update()
         if (i < heardCount) event->speak();
         else event->keepSilent();
     }
+}
+
+EventSystem::EventSoundToCome EventSystem::soundIn(const std::string& file)
+{
+    if (!_surroundings.mixer) _surroundings.mixer = _mixer.get();
+    return std::async(
+        std::launch::deferred, [&mixer = *_surroundings.mixer, file] { return EventSound::load(mixer, file); });
 }
 
 void EventSystem::addGroups(const std::string& eventPath)

@@ -56,8 +56,10 @@ private:
         Use use;
     };
 
+    /// A sound that is opened when a thread first needs it, and on that thread. Null if the file has no sound.
     using EventSoundToCome = std::shared_future<std::shared_ptr<const EventSound>>;
 
+    EventSoundToCome soundIn(const std::string& file);
     void addGroups(const std::string& eventPath);
     EventCategory& addCategory(const std::string& path);
     void makeRoomFor(const EventDefinition& definition);

@@ -5,8 +5,6 @@
 
 #include <AL/alc.h>
 
-#include <future>
-
 namespace ccaudio {
 
 struct Source;
@@ -45,13 +43,10 @@ public:
     // There are two queues, so that sounds that are to be played now don't wait for those that are only preloaded.
     cc::JobQueue& decoder() { return _decoder; }
     cc::JobQueue& preloader() { return _preloader; }
-    /// Runs `open` on the preloader's queue, and returns a future with its result. If the result is needed before that,
-    /// `open` runs on the thread that needs it.
-    auto preload(auto open)
+    /// Opens a sound on the preloader's queue, unless another thread needs it before that.
+    void preload(auto soundToCome)
     {
-        const auto result = std::async(std::launch::deferred, std::move(open)).share();
-        _preloader.run([result](std::stop_token) { result.wait(); });
-        return result;
+        _preloader.run([soundToCome](std::stop_token) { soundToCome.wait(); });
     }
 
 private:

@@ -3,6 +3,8 @@
 #include "engine/audio/file/SoundFile.h"
 #include "engine/audio/mixer/Mixer.h"
 
+#include <future>
+
 namespace ccaudio {
 
 /// A whole sound in the memory of OpenAL. Any number of voices can play it at once. Its owner must also keep the mixer

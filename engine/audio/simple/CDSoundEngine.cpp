@@ -148,18 +148,18 @@ void CDSoundEngine::stopSourceGroup(int sourceGroupId)
 
 bool CDSoundEngine::loadBuffer(int soundId, const std::string& filePath)
 {
+    if (soundId < 0) return false;
     unloadBuffer(soundId);
-    preloadBuffer(soundId, filePath);
+    _buffers.put(soundId, soundIn(filePath));
+    // This opens the file on the current thread. On the preloader's, a fault would be logged in each call, and without
+    // the line of the script.
     return validateBufferId(soundId);
 }
 
 SoundToCome CDSoundEngine::preloadBuffer(int soundId, const std::string& filePath)
 {
-    auto open = [mixer = _mixer.get(), path = CDUtilities::fullPathFromRelativePath(filePath)] {
-        auto file = CDOpenAudioFile(path);
-        return file && mixer->isFunctioning() ? SoundBuffer::load(*mixer, std::move(file)) : nullptr;
-    };
-    auto sound = _mixer->preload(std::move(open));
+    auto sound = soundIn(filePath);
+    _mixer->preload(sound);
     if (soundId >= 0) _buffers.put(soundId, sound);
     return sound;
 }
@@ -235,6 +235,15 @@ Voice* CDSoundEngine::findVoice(unsigned source)
     for (auto& slot : _sources)
         if (slot.id == source) return &slot.voice;
     return nullptr;
+}
+
+SoundToCome CDSoundEngine::soundIn(const std::string& filePath) const
+{
+    auto open = [mixer = _mixer.get(), path = CDUtilities::fullPathFromRelativePath(filePath)] {
+        auto file = CDOpenAudioFile(path);
+        return file && mixer->isFunctioning() ? SoundBuffer::load(*mixer, std::move(file)) : nullptr;
+    };
+    return std::async(std::launch::deferred, std::move(open));
 }
 
 std::shared_ptr<SoundBuffer> CDSoundEngine::loadedBuffer(int soundId) const

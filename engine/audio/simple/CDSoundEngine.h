@@ -119,6 +119,7 @@ private:
     bool hasGroup(int sourceGroupId) const { return sourceGroupId >= 0 && sourceGroupId < sourceGroupTotal(); }
     SourceSlot* pickSource(int sourceGroupId);
     Voice* findVoice(unsigned source);
+    SoundToCome soundIn(const std::string& filePath) const;
     std::shared_ptr<SoundBuffer> loadedBuffer(int soundId) const;
     bool attach(SourceSlot& slot, int soundId);
 
