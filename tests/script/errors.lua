@@ -371,7 +371,7 @@ assert(stage.takeLog():find 'boom %[.*%], and then in __G__TRACKBACK__: broken\n
 __G__TRACKBACK__ = nil
 node:unscheduleUpdate()
 
--- A mistake is logged again if it returns after a second. The tests above mostly take longer. The next pause is longer.
+-- A mistake is logged again if it returns after a second. The next pause is longer.
 repeat stage.step() until getTime() > firstMisuse + 1.5
 assert(#linesOf(misuse) == 1)
 repeat stage.step() until getTime() > firstMisuse + 3

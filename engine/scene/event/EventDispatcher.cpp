@@ -180,7 +180,8 @@ bool EventDispatcher::enterAboveScenes(Node* node)
 
 bool EventDispatcher::exitAboveScenes(Node* node)
 {
-    if (node->getScene()) return false;
+    // Search for the scene only if it matters. Otherwise, removing a very deep tree would take seconds.
+    if (!_listenersOfNode.contains(node) || node->getScene()) return false;
     for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found)
         if (found->second->_state == State::ACTIVE) found->second->_state = State::HIDDEN;
     _touchArbiter.clearPressed(*node);

@@ -41,6 +41,7 @@ public:
     /// Called for nodes that enter or leave the running tree. Both return true for a part of the Director's
     /// notification node, and false for a node in a scene. In the notification node, entering resumes only listeners
     /// for custom events: the game has to resume the others. They stay resumed when the node is shown again.
+    /// exitAboveScenes also returns false for a node without listeners.
     bool enterAboveScenes(Node* node);
     bool exitAboveScenes(Node* node);
     void setPriority(EventListener* listener, int fixedPriority);
