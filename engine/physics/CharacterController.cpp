@@ -85,15 +85,9 @@ private:
         cpBB area = boundingBox();
         const cpFloat far = cpvlength(_body.v) * _seconds + std::max(area.r - area.l, area.t - area.b);
         area = {area.l - far, area.b - far, area.r + far, area.t + far};
-        forEachWallIn(*_body.space, area, [this](const cpShape& wall) {
-            for (cpShape* own : solids) {
-                const auto isWall = [&](const Touched& other) {
-                    return &other.own() == own && &other.shape() == &wall;
-                };
-                const PhysicsShape &a = ownerOf(*own), &b = ownerOf(wall);
-                if (collide(a, b) && std::ranges::none_of(touchedBy(_body), isWall)) add(*own, wall, areReported(a, b));
-            }
-        });
+        for (cpShape* own : solids)
+            for (const cpShape* wall : wallsIn(area, *own))   // also those that it touches, which changes nothing
+                add(*own, *wall, areReported(ownerOf(*own), ownerOf(*wall)));
         std::erase_if(solids, [this](cpShape* own) { return isSensor(*own); });
     }
 

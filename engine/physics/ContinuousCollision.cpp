@@ -1,7 +1,6 @@
 #include "engine/physics/ContinuousCollision.h"
 
 #include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsContact.h"
 #include "engine/physics/Touched.h"
 
 #include <algorithm>
@@ -24,9 +23,8 @@ cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
     const cpBB area = cpBBMerge(cpBBNewForCircle(from, radius), cpBBNewForCircle(from + path, radius));
     cpFloat free = 1;
     cpVect lost = cpvzero;
-    forEachWallIn(*own.body->space, area, [&](const cpShape& wall) {
-        if (!collide(ownerOf(own), ownerOf(wall))) return;
-        const cpBody& body = *wall.body;
+    for (const cpShape* wall : wallsIn(area, own)) {
+        const cpBody& body = *wall->body;
         // The path as seen from the wall. A dynamic wall is a platform with infinite mass.
         cpVect start{}, end = path;
         if (ownerOf(body).isDynamic()) end = path - body.v * seconds;
@@ -36,12 +34,12 @@ cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
             if (ownerOf(body).getMotion().isMoving()) start = start - ownerOf(*own.body).getMotion().getScroll();
         }
         cpSegmentQueryInfo hit;
-        if (!cpShapeSegmentQuery(&wall, from + start, from + end, radius - overlap, &hit) || hit.alpha >= free) return;
+        if (!cpShapeSegmentQuery(wall, from + start, from + end, radius - overlap, &hit) || hit.alpha >= free) continue;
         // A contact listener may have let the shape into the wall, or the game has put it there.
-        if (!cpveql(overlapOf(own, wall, start), cpvzero)) return;
+        if (!cpveql(overlapOf(own, *wall, start), cpvzero)) continue;
         free = hit.alpha;
         lost = (end - start) * (1 - free);
-    });
+    }
     path = path - lost;
     return free;
 }

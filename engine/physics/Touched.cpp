@@ -1,8 +1,11 @@
 #include "engine/physics/Touched.h"
 
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsContact.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 namespace cc {
 
@@ -42,12 +45,31 @@ cpVect overlapOf(cpShape& shape, const cpShape& other, cpVect offset)
     return contact.normal * std::min(depth, most);
 }
 
+/// The shapes that can't be pushed, but aren't in space.staticShapes, with their bounding boxes.
+static std::vector<std::pair<cpBB, const cpShape*>> walls;   // static so that a frame doesn't allocate
+
 void findWalls(const cpSpace& space)
 {
     walls.clear();
     for (const cpBody& body : each<cpBody>(*space.dynamicBodies))
-        for (cpShape* shape = body.shapeList; shape && body.m_inv == 0; shape = shape->next)
+        for (const cpShape* shape = body.shapeList; shape && body.m_inv == 0; shape = shape->next)
             walls.emplace_back(shape->bb, shape);
+}
+
+std::span<const cpShape* const> wallsIn(const cpBB& area, const cpShape& shape)
+{
+    static std::vector<const cpShape*> found;
+    found.clear();
+    for (const auto& [where, wall] : walls)
+        if (cpBBIntersects(where, area)) found.push_back(wall);
+    const auto add = [](void*, void* wall, cpCollisionID id, void*) {
+        found.push_back(static_cast<const cpShape*>(wall));
+        return id;
+    };
+    // cpSpaceBBQuery would also visit the moving bodies, and take most of the time of a world where many are fast.
+    cpSpatialIndexQuery(shape.space->staticShapes, nullptr, area, add, nullptr);
+    std::erase_if(found, [&](const cpShape* wall) { return !collide(ownerOf(shape), ownerOf(*wall)); });
+    return found;
 }
 
 }

@@ -4,8 +4,6 @@
 
 #include <ranges>
 #include <span>
-#include <utility>
-#include <vector>
 
 // What a body touches, and the walls near it: for the classes that prepare and correct a step.
 
@@ -54,24 +52,10 @@ struct Touched {
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
-/// Updates `walls` for forEachWallIn. Call this before each step.
+/// Prepares wallsIn. Call this before each step.
 void findWalls(const cpSpace& space);
-/// The shapes that can't be pushed, but aren't in space.staticShapes, with their bounding boxes. Static so that a frame
-/// doesn't allocate.
-inline std::vector<std::pair<cpBB, cpShape*>> walls;
-
-/// Calls a function for each wall in an area. cpSpaceBBQuery would also visit the moving bodies, and take most of the
-/// time of a world where many of them are fast.
-template<class F> void forEachWallIn(cpSpace& space, const cpBB& area, F act)
-{
-    for (const auto& [where, wall] : walls)
-        if (cpBBIntersects(where, area)) act(*wall);
-    const auto pass = [](void* act, void* wall, cpCollisionID id, void*) {
-        (*static_cast<F*>(act))(*static_cast<cpShape*>(wall));
-        return id;
-    };
-    cpSpatialIndexQuery(space.staticShapes, &act, area, pass, nullptr);
-}
+/// The shapes in an area that can't be pushed, and that stop a shape if it runs into them. Valid until the next call.
+std::span<const cpShape* const> wallsIn(const cpBB& area, const cpShape& shape);
 
 struct TouchedIterator {
     using value_type = Touched;
