@@ -28,10 +28,9 @@ std::vector<cpShape*> solids;   // its shapes without sensors
 /// Tests the path of a character in the next step.
 class CharacterController {
 public:
-    CharacterController(cpBody& body, cpVect up, cpFloat seconds)
-        : _body(body), _up(up), _seconds(seconds), _upSpeed(cpvdot(body.v, up)), _walkVelocity(body.v - up * _upSpeed)
-    {}
+    CharacterController(cpBody& body, cpVect up) : _body(body), _up(up) {}
 
+    /// Climbs the step in front of the character, or stops at the wall.
     void walk()
     {
         constexpr cpFloat least = 0.3;   // a shorter path wouldn't lead deep enough into a low step to find it
@@ -52,6 +51,8 @@ public:
             _body.v = _walkVelocity * free + _up * _upSpeed;
     }
 
+    /// Passes the corner in front of the body by moving it up, as if the corner were a step. Does nothing if the
+    /// obstacle in front isn't a corner, or there is no space.
     void passCorner()
     {
         findObstacles();
@@ -248,9 +249,20 @@ private:
 
     cpBody& _body;
     const cpVect _up;
-    const cpFloat _seconds, _upSpeed;
-    const cpVect _walkVelocity;   // without _upSpeed
+    const cpFloat _seconds = _body.space->curr_dt, _upSpeed = cpvdot(_body.v, _up);
+    const cpVect _walkVelocity = _body.v - _up * _upSpeed;
 };
+
+/// Whether a body may slip past the corners of a wall. In a world with gravity, this is limited to the corners of
+/// ceilings: a character must not slip off the edge of a ledge, and a bird that turns round at side walls has to hit
+/// them. A body without gravity, such as a character on a ladder, may also slip past the corners of floors.
+bool hasPassableCorners(const Touched& wall)
+{
+    const cpBody& body = wall.toucher();
+    const cpVect normal = wall.normal(), down = cpvnormalize(body.space->gravity);
+    const cpFloat slope = cpvdot(normal, down);
+    return cpveql(down, cpvzero) || (ownerOf(body).isGravityEnabled() ? slope : std::abs(slope)) > steep;
+}
 
 /// Turns the normal of an edge upwards if round feet run against it. Its diagonal normal would throw the character up,
 /// at 400 points a second over the next wall.
@@ -264,11 +276,29 @@ void stepOntoEdges(cpBody& character, cpVect up)
     }
 }
 
-/// Moves the character out of the ground at once, but not further than twice the distance that it has fallen in this
-/// step. The solver alone would correct only a part of the overlap in each step. If the deepest point didn't keep the
-/// usual overlap, the character would often lose the ground for a moment on hills.
-void liftOntoGround(cpBody& character, cpVect up)
+}
+
+bool isCharacter(const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0; }
+
+void walk(cpBody& body)
 {
+    if (isCharacter(body)) CharacterController(body, -downOf(body)).walk();
+    constexpr cpFloat slow = 1;   // the solver leaves small velocities
+    for (const Touched& wall : wallsOf(body)) {
+        const cpVect normal = wall.normal();
+        if (cpvdot(body.v, normal) > -slow || !hasPassableCorners(wall)) continue;
+        for (const cpVect side : {cpvperp(normal), -cpvperp(normal)})
+            if (cpvdot(body.v, side) > -slow) CharacterController(body, side).passCorner();
+    }
+}
+
+void land(cpBody& character)
+{
+    const cpVect up = -downOf(character);
+    stepOntoEdges(character, up);
+    // Move the character out of the ground, but not further than twice the distance that it has fallen in this step.
+    // The solver alone would correct only a part of the overlap in each step. If the deepest point didn't keep the
+    // usual overlap, the character would often lose the ground for a moment on hills.
     cpFloat deepest = 0;
     cpVect lift = cpvzero;
     for (const Touched& ground : touchedBy(character)) {
@@ -288,20 +318,6 @@ void liftOntoGround(cpBody& character, cpVect up)
         }
     }
     cpBodySetPosition(&character, cpBodyGetPosition(&character) + lift);
-}
-
-}
-
-bool isCharacter(const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0; }
-
-void walk(cpBody& character, double seconds) { CharacterController(character, -downOf(character), seconds).walk(); }
-
-void passCorner(cpBody& body, cpVect side, double seconds) { CharacterController(body, side, seconds).passCorner(); }
-
-void land(cpBody& character)
-{
-    stepOntoEdges(character, -downOf(character));
-    liftOntoGround(character, -downOf(character));
 }
 
 }

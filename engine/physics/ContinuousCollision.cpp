@@ -11,11 +11,11 @@ namespace {
 
 /// Ends the path of a body in the next step where one of its shapes reaches the first wall. Returns the free part of
 /// the path, from 0 to 1.
-cpFloat endAtWall(cpVect& path, cpShape& own, cpFloat seconds)
+cpFloat endAtWall(cpVect& path, cpShape& own)
 {
     constexpr cpFloat overlap = 0.2;   // with the wall, so that chipmunk finds the contact in the same step
     constexpr cpFloat slow = 240;      // points a second; the solver is exact enough for slower bodies
-    const cpFloat length = cpvlength(path);
+    const cpFloat length = cpvlength(path), seconds = own.space->curr_dt;
     if (length < overlap / 2) return 1;   // saves bodies at rest the next query
     const cpVect from = cpTransformPoint(own.body->transform, own.massInfo.cog);
     const cpFloat radius = -cpShapePointQuery(&own, from, nullptr);   // of a circle within the shape
@@ -51,15 +51,16 @@ void ContinuousCollision::beginStep(int index, int usual)
     if (_isNew && index < usual) moveInNextStep(*_body, _body->v * (index == 0 ? usual - 1 : -1));
 }
 
-void ContinuousCollision::preventTunnelling(double seconds, double restOfFrame)
+void ContinuousCollision::preventTunnelling(double restOfFrame)
 {
     if (_body->m_inv == 0) return;
     // The body makes up for its delay, or a shot that waits in each frame would fall behind. But games begin slow
     // motion when a ball hits. The ball would jump if it made up for a frame of the normal length then.
-    const cpFloat delay = _delay, time = _isWaiting ? 0 : seconds + std::min(delay, restOfFrame);
+    const cpFloat seconds = _body->space->curr_dt, delay = _delay;
+    const cpFloat time = _isWaiting ? 0 : seconds + std::min(delay, restOfFrame);
     cpVect path = sane(_body->v + _body->v_bias) * time;
     cpFloat free = 1;
-    for (cpShape* own = _body->shapeList; own; own = own->next) free *= endAtWall(path, *own, seconds);
+    for (cpShape* own = _body->shapeList; own; own = own->next) free *= endAtWall(path, *own);
     if (free == 1 && time == seconds) return;
     // The body makes up for a delay at a wall only once. On a lift that sinks, the longer path would lead into the lift
     // again and again.

@@ -24,8 +24,8 @@ public:
 
     void beginStep(int index, int usual);   // `usual` is the number of steps in a usual frame
     /// Ends the path of the next step at the first wall. Call this when the velocities of all bodies are final.
-    /// `restOfFrame` is in seconds, too, and includes the step.
-    void preventTunnelling(double seconds, double restOfFrame);
+    /// `restOfFrame` is in seconds and includes the step.
+    void preventTunnelling(double restOfFrame);
     void endFrame() { _isNew = _isWaiting = false; }
 
 private:

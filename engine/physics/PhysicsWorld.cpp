@@ -157,9 +157,8 @@ void PhysicsWorld::step(float seconds, int index, int usual)
         if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
-        stopAtWalls(*_space, seconds);
-        for (const cpBody& body : bodies)
-            ownerOf(body).getContinuousCollision().preventTunnelling(seconds, _restOfFrame);
+        stopAtWalls(*_space);
+        for (const cpBody& body : bodies) ownerOf(body).getContinuousCollision().preventTunnelling(_restOfFrame);
         if (index >= usual - 1)
             for (const cpBody& body : bodies)
                 ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones

@@ -23,11 +23,11 @@ cpVect pathOf(const cpBody& body) { return ownerOf(body).isDynamic() ? velocityO
 /// The speed at which two bodies would run into each other at a contact. It allows for a gap, because the game may have
 /// moved the bodies apart since the last step, and for the small overlap that keeps bodies in contact. Rotation is left
 /// to the solver.
-cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
+cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
     const cpFloat gap = cpvdot(b.p + contact.r2 - a.p - contact.r1, arbiter.n) + a.space->collisionSlop;
-    return cpvdot(pathOf(a) - pathOf(b), arbiter.n) - std::max(gap, 0.0) / seconds;
+    return cpvdot(pathOf(a) - pathOf(b), arbiter.n) - std::max(gap, 0.0) / a.space->curr_dt;
 }
 
 /// Whether a body runs over an edge up to one point high, as on uneven crates. The solver lifts the body onto it.
@@ -49,7 +49,7 @@ cpVect stopDirection(const Touched& obstacle)
 }
 
 /// Keeps two bodies from running into each other. Returns whether that was necessary.
-bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
+bool stop(cpArbiter& arbiter, int pass)
 {
     cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
     if (!velocityOf(a).isNew() && !velocityOf(b).isNew()) return false;
@@ -63,7 +63,7 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     const bool isPressed = isCharacter(faster) && slower.m_inv == 0;
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
-        const cpFloat speed = speedInto(arbiter, contact, seconds);
+        const cpFloat speed = speedInto(arbiter, contact);
         if (speed < slow || isLow(obstacle, contact)) continue;
         const cpVect direction = stopDirection(obstacle);
         // The path ends at the contact. The bounce off it begins after the frame, see ScriptVelocity.
@@ -76,45 +76,21 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
     return isNeeded;
 }
 
-/// Whether a body may slip past the corners of a wall. In a world with gravity, this is limited to the corners of
-/// ceilings: a character must not slip off the edge of a ledge, and a bird that turns round at side walls has to hit
-/// them. A body without gravity, such as a character on a ladder, may also slip past the corners of floors.
-bool hasPassableCorners(const Touched& wall)
-{
-    const cpBody& body = wall.toucher();
-    const cpVect normal = wall.normal(), down = cpvnormalize(body.space->gravity);
-    const cpFloat slope = cpvdot(normal, down);
-    return cpveql(down, cpvzero) || (ownerOf(body).isGravityEnabled() ? slope : std::abs(slope)) > steep;
 }
 
-/// Corner correction: a body that can't rotate slips past the corner of a wall that it touches with a small part of its
-/// side. In a maze, it couldn't turn into a corridor as wide as itself otherwise.
-void correctCorner(cpBody& body, cpFloat seconds)
-{
-    for (const Touched& wall : wallsOf(body)) {
-        const cpVect normal = wall.normal();
-        if (cpvdot(body.v, normal) > -slow || !hasPassableCorners(wall)) continue;
-        for (const cpVect side : {cpvperp(normal), -cpvperp(normal)})
-            if (cpvdot(body.v, side) > -slow) passCorner(body, side, seconds);
-    }
-}
-
-}
-
-void stopAtWalls(cpSpace& space, double seconds)
+void stopAtWalls(cpSpace& space)
 {
     bool goOn = false;   // saves most games the search through all contacts
     // The newest one moves first: a companion on a character's head has to stop before the character below it is
     // tested.
     for (cpBody& body : each<cpBody>(*space.dynamicBodies) | std::views::reverse) {
         if (!velocityOf(body).isNew()) continue;
-        if (isCharacter(body)) walk(body, seconds);
-        if (body.i_inv == 0) correctCorner(body, seconds);
+        if (body.i_inv == 0) walk(body);
         goOn = true;
     }
     for (int pass = 0; goOn && pass < 30; ++pass) {   // in a row of crates, each one that is stopped stops the next one
         goOn = false;
-        for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, seconds, pass);
+        for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, pass);
     }
 }
 
