@@ -158,12 +158,10 @@ void PhysicsBody::moveTo(const Vec2& position)
     moveNode();
 }
 
-void PhysicsBody::beginStep(int index, int usual)
+void PhysicsBody::beginStep()
 {
     _motion.beginStep();
-    if (!_dynamic) return;
-    _velocity.beginStep();
-    _collision.beginStep(index, usual);
+    if (_dynamic) _velocity.beginStep();
 }
 
 void PhysicsBody::endStep()

@@ -77,8 +77,7 @@ public:
     ScriptVelocity& getScriptVelocity() { return _velocity; }
     ContinuousCollision& getContinuousCollision() { return _collision; }
     GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
-    // The world calls beginStep and endStep in each step. `usual` is the number of steps in a usual frame.
-    void beginStep(int index, int usual);
+    void beginStep();
     void endStep();
     void endFrame(float seconds);
 
