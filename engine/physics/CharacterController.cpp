@@ -59,7 +59,7 @@ public:
         const cpVect forward = cpvnormalize(_walkVelocity);
         const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
         // An undecided obstacle at its side may be a wall. The character moves up to it, so that a listener can decide.
-        if (rise != INFINITY) climb(rise, rise * sweep(cpvzero, _up * rise, true).first);
+        if (rise >= 0) climb(rise, rise * sweep(cpvzero, _up * rise, true).first);
     }
 
 private:
@@ -151,17 +151,17 @@ private:
         return {near, hit};
     }
 
-    /// The least distance by which the character has to rise, so that it fits at the end of a path. Infinite if that is
+    /// The least distance by which the character has to rise, so that it fits at the end of a path. Negative if that is
     /// more than the highest rise.
     cpFloat riseFor(cpVect path, cpFloat highest) const
     {
         cpFloat rise = 0;
         while (const auto hit = hitAt(path + _up * rise)) {
-            if (rise == highest) return INFINITY;
+            if (rise == highest) return -1;
             // onto the top of the obstacle
             rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);
         }
-        return rise == 0 ? 0 : reduceRise(path, rise);   // slopes and round feet need less
+        return reduceRise(path, rise);   // slopes and round feet need less
     }
 
     /// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
@@ -175,7 +175,6 @@ private:
     /// to a quarter of its height above its feet, unless it falls faster than it walks.
     bool isStep(cpVect path, cpFloat rise) const
     {
-        if (rise == INFINITY) return false;
         const cpVect back = path * -0.25;   // so that round feet beside a hurdle don't take its edge for the ground
         return hitAt(_up * (rise - highestStep() - 1) + back, true) ||
                (rise < sizeAlong(_up) / 4 && -_upSpeed < cpvlength(_walkVelocity));
