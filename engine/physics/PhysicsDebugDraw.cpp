@@ -1,6 +1,8 @@
-#include "engine/physics/PhysicsDebugDraw.h"
-
-#include "engine/physics/Chipmunk.h"
+// The function of PhysicsWorld that draws its shapes and joints for debugging.
+#include "engine/2d/drawing/DrawNode.h"
+#include "engine/physics/PhysicsJoint.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/node/Scene.h"
 
 namespace cc {
 
@@ -9,7 +11,7 @@ static constexpr int circleCorners = 12;
 
 static Vec2 inScene(const cpBody* body, cpVect point) { return fromChipmunk(cpBodyLocalToWorld(body, point)); }
 
-void draw(DrawNode& canvas, const cpShape& shape)
+static void draw(DrawNode& canvas, const cpShape& shape)
 {
     auto at = [&](cpVect point) { return inScene(shape.body, point); };
     std::vector<Vec2> corners;
@@ -29,9 +31,8 @@ void draw(DrawNode& canvas, const cpShape& shape)
     canvas.drawPolygon(corners, fill, 1, outline);
 }
 
-void draw(DrawNode& canvas, const cpConstraint& joint)
+static void draw(DrawNode& canvas, const cpConstraint* c)
 {
-    const cpConstraint* c = &joint;
     auto line = [&](const Vec2& from, const Vec2& to) { canvas.drawSegment(from, to, 1, jointLine); };
     auto dot = [&](const Vec2& point) { canvas.drawDot(point, 2, jointPoint); };
     auto anchors = [&](auto getAnchorA, auto getAnchorB, bool withLine) {
@@ -48,6 +49,17 @@ void draw(DrawNode& canvas, const cpConstraint& joint)
         line(inScene(c->a, cpGrooveJointGetGrooveA(c)), inScene(c->a, cpGrooveJointGetGrooveB(c)));
         dot(inScene(c->b, cpGrooveJointGetAnchorB(c)));
     }   // other joints only affect angles
+}
+
+void PhysicsWorld::debugDraw()
+{
+    if (!_debugNode) _debugNode = DrawNode::create();
+    if (!_debugNode->getParent()) _scene.addChild(_debugNode);   // the game may have removed all children of the scene
+    _debugNode->clear();
+    const auto drawShape = [](cpShape* shape, void* canvas) { draw(*static_cast<DrawNode*>(canvas), *shape); };
+    if (_debugDrawMask & DEBUGDRAW_SHAPE) cpSpaceEachShape(_space, drawShape, _debugNode.get());
+    if (_debugDrawMask & DEBUGDRAW_JOINT)
+        for (const PhysicsJoint* joint : _joints) draw(*_debugNode, joint->main());
 }
 
 }

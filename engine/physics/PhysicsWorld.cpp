@@ -1,11 +1,11 @@
 #include "engine/physics/PhysicsWorld.h"
 
+#include "engine/2d/drawing/DrawNode.h"
 #include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsContact.h"
-#include "engine/physics/PhysicsDebugDraw.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/SpaceLock.h"
 #include "engine/physics/Touched.h"
@@ -366,17 +366,6 @@ void PhysicsWorld::setDebugDrawMask(int mask)
 {
     _debugDrawMask = mask;
     if (mask == DEBUGDRAW_NONE && _debugNode) std::exchange(_debugNode, nullptr)->removeFromParent();
-}
-
-void PhysicsWorld::debugDraw()
-{
-    if (!_debugNode) _debugNode = DrawNode::create();
-    if (!_debugNode->getParent()) _scene.addChild(_debugNode);   // the game may have removed all children of the scene
-    _debugNode->clear();
-    const auto drawShape = [](cpShape* shape, void* canvas) { draw(*static_cast<DrawNode*>(canvas), *shape); };
-    if (_debugDrawMask & DEBUGDRAW_SHAPE) cpSpaceEachShape(_space, drawShape, _debugNode.get());
-    if (_debugDrawMask & DEBUGDRAW_JOINT)
-        for (const PhysicsJoint* joint : _joints) draw(*_debugNode, *joint->main());
 }
 
 }
