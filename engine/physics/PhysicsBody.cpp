@@ -77,7 +77,7 @@ static void chooseIterations(cpSpace& space, bool hasLift)
 /// Replaces cpBodyUpdateVelocity, which chipmunk calls when the contacts of a step are known but not yet solved. So
 /// contacts are corrected here. This function also keeps the forces for the next step, limits the velocity, keeps
 /// resting bodies at rest, and ignores gravity if the body has it disabled.
-static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
+static void updateVelocity(cpBody* body, cpVect gravity, cpFloat, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
     // Once in each step, before the first body. Chipmunk calls nothing else at this time.
@@ -92,9 +92,9 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
     correctContacts(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
     const cpFloat seconds = self.getScriptVelocity().fall();
-    body->v = cpvclamp(body->v * damping + acceleration * seconds, self.getVelocityLimit());
+    body->v = cpvclamp(body->v + acceleration * seconds, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();
-    body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
+    body->w = std::clamp(body->w + body->t * body->i_inv * delta, -limit, limit);
 }
 
 PhysicsBody::PhysicsBody() : _body(cpBodyNew(getMass(), getMoment()))
@@ -235,7 +235,7 @@ void PhysicsBody::removeAllShapes(bool reduceMassAndMoment)
 
 PhysicsShape* PhysicsBody::getShape(int tag) const
 {
-    auto found = std::find_if(_shapes.begin(), _shapes.end(), [&](PhysicsShape* s) { return s->getTag() == tag; });
+    const auto found = std::ranges::find(_shapes, tag, &PhysicsShape::getTag);
     return found == _shapes.end() ? nullptr : *found;
 }
 
@@ -429,7 +429,13 @@ void PhysicsBody::sync()
     const auto again = [self = RefPtr(this)] { self->sync(); };
     if (SpaceLock::postpones(_body->space, again)) return;
     cpSpace* wanted = _world && _enabled ? _world->_space : nullptr;
-    if (_body->space && _body->space != wanted) leaveSpace();
+    if (_body->space && _body->space != wanted) {
+        _motion.cancel();
+        _velocity.leaveSpace();
+        _guidedMovement = {};
+        while (_body->shapeList) cpSpaceRemoveShape(_body->space, _body->shapeList);
+        cpSpaceRemoveBody(_body->space, _body);
+    }
 
     const bool isIdle = _isOneOfMany && !_isMovedByGame && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
     if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
@@ -446,15 +452,6 @@ void PhysicsBody::sync()
         for (PhysicsShape* shape : _shapes) shape->sync();
     }
     for (PhysicsJoint* joint : _joints) joint->sync();   // they need a body that can move
-}
-
-void PhysicsBody::leaveSpace()
-{
-    _motion.cancel();
-    _velocity.leaveSpace();
-    _guidedMovement = {};
-    while (_body->shapeList) cpSpaceRemoveShape(_body->space, _body->shapeList);
-    cpSpaceRemoveBody(_body->space, _body);
 }
 
 }

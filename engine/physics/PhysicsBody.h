@@ -159,7 +159,6 @@ private:
     void reindex();
     void setMovedByGame(bool isMovedByGame);
     void sync();
-    void leaveSpace();
 
     float _mass = 0, _moment = 0;   // 0 stands for the default
     cpBody* _body;
