@@ -1,33 +1,41 @@
 #include "engine/physics/GuidedMovement.h"
 
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Touched.h"
 #include "engine/scene/node/Scene.h"
 
-#include <cmath>
+#include <algorithm>
 #include <utility>
 
 namespace cc {
 
-void GuidedMovement::add(const Vec2& from, const Vec2& offset)
+bool GuidedMovement::endsAsMistake(cpBody& body)
 {
-    if (_frames == 0 && !_goesOn) _start = from;
-    _path += offset;
-    _goesOn = true;
-}
-
-bool GuidedMovement::endFrame(const Scene& scene, const Vec2& gravity)
-{
-    if (std::exchange(_goesOn, false)) {
-        ++_frames;
+    const cpVect offset = ownerOf(body).getMotion().getStepOffset(), before = body.p - offset;
+    const bool isMoved = !cpveql(offset, cpvzero);
+    if (!isMoved && !_start) return false;   // as in most frames
+    const auto isEntered = [&](const Touched& wall) {
+        cpSegmentQueryInfo hit;
+        return cpShapeSegmentQuery(&wall.shape(), before, body.p, 0, &hit) && hit.alpha > 0 &&
+               !ownerOf(wall.body()).getMotion().isMoving();
+    };
+    if (exceedsSize(body, {offset})) *this = {};   // for example, a dead hero begins again
+    else if (isMoved) {
+        if (!_start) _start = before;   // a body that is behind the wall at once has been put there
+        else _leadsThroughWall |= std::ranges::any_of(wallsOf(body), isEntered);
+        _path = _path + offset;
         return false;
     }
-    if (_frames == 0) return false;   // the game doesn't move the body, as in most frames
-    const auto [start, path, frames, goesOn, leadsThroughWall] = std::exchange(*this, {});
-    const auto isVisible = [&](const Vec2& point) {
-        return Rect({}, scene.getContentSize()).containsPoint(scene.convertToWorldSpace(point));
+    const auto [start, path, leadsThroughWall] = std::exchange(*this, {});
+    if (!leadsThroughWall) return false;
+    const Scene& scene = ownerOf(body).getWorld()->getScene();
+    const auto isVisible = [&](cpVect point) {
+        return Rect({}, scene.getContentSize()).containsPoint(scene.convertToWorldSpace(fromChipmunk(point)));
     };
-    const bool isPlaced = frames == 1;                                             // at once behind the wall
-    const bool endsAtItsHeight = std::abs(path.dot(gravity)) < gravity.length();   // to a point
-    return leadsThroughWall && !isPlaced && endsAtItsHeight && isVisible(start) && isVisible(start + path);
+    const cpVect down = downOf(body);
+    const bool endsAtItsHeight = std::abs(cpvdot(path, down)) < cpvlength(down);   // to a point
+    return endsAtItsHeight && isVisible(*start) && isVisible(*start + path);
 }
 
 }

@@ -135,10 +135,7 @@ void PhysicsBody::setPosition(const Vec2& position)
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();   // before the body gets a velocity, because chipmunk enlarges the bounding box of a moving shape
     const cpVect offset = _body->p - before;
-    if (_dynamic && exceedsSize(*_body, {offset})) {   // for example, a dead hero begins again
-        _collision.teleport();
-        _guidedMovement = {};
-    } else if (_dynamic) _guidedMovement.add(fromChipmunk(before), fromChipmunk(offset));
+    if (_dynamic && exceedsSize(*_body, {offset})) _collision.teleport();   // for example, a dead hero begins again
     _motion.add({offset});
 }
 

@@ -76,7 +76,6 @@ public:
     KinematicMotion& getMotion() { return _motion; }
     ScriptVelocity& getScriptVelocity() { return _velocity; }
     ContinuousCollision& getContinuousCollision() { return _collision; }
-    GuidedMovement& getGuidedMovement() { return _guidedMovement; }   // of a dynamic body
     void beginStep();
     void endStep();
     void endFrame(float seconds);

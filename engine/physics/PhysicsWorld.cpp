@@ -116,11 +116,9 @@ void PhysicsWorld::pause()
 /// Logs if the game has moved a body through a wall by mistake, once for each world.
 void PhysicsWorld::checkGuidedMovements()
 {
-    for (PhysicsBody* body : _bodies) {
-        const bool isMistake = body->getGuidedMovement().endFrame(_scene, body->isGravityEnabled() ? _gravity : Vec2());
-        if (isMistake && !std::exchange(_hasComplained, true))
+    for (PhysicsBody* body : _bodies)
+        if (body->_guidedMovement.endsAsMistake(*body->_body) && !std::exchange(_hasComplained, true))
             complain("Walls and floors don't stop a body that an action or setPosition moves. Use setVelocity");
-    }
 }
 
 /// Puts bodies back to the start of the paths on which the game has moved them, and divides these paths into steps.

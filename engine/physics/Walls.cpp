@@ -175,25 +175,12 @@ void followPlatforms(cpBody& body)
     }
 }
 
-/// Notes whether the game moves the middle of a body into a wall at rest. See GuidedMovement.
-void findPassedWalls(cpBody& body)
-{
-    const cpVect offset = ownerOf(body).getMotion().getStepOffset();
-    if (cpveql(offset, cpvzero) || exceedsSize(body, {offset})) return;
-    for (const Touched& wall : wallsOf(body)) {
-        cpSegmentQueryInfo hit;
-        const bool isEntered = cpShapeSegmentQuery(&wall.shape(), body.p - offset, body.p, 0, &hit) && hit.alpha > 0;
-        if (isEntered && !ownerOf(wall.body()).getMotion().isMoving()) ownerOf(body).getGuidedMovement().passWall();
-    }
-}
-
 }
 
 void correctContacts(cpBody& body)
 {
     ignoreSmallBounces(body);
     removeGhostContacts(body);
-    findPassedWalls(body);
     if (isCharacter(body)) land(body);
     followPlatforms(body);
 }
