@@ -103,7 +103,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->postSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
         PhysicsContact* contact = contactOf(arbiter);
         const bool isFirstStep = contact && contact->_eventCode == EventCode::PRESOLVE;   // of this frame
-        if (isFirstStep) contact->send(static_cast<Scene*>(scene), EventCode::POSTSOLVE);
+        if (isFirstStep) contact->send(*static_cast<Scene*>(scene), EventCode::POSTSOLVE);
     };
     handler->separateFunc = [](cpArbiter* arbiter, cpSpace* space, void* scene) {
         const auto [a, b] = shapesOf(arbiter);
@@ -127,8 +127,7 @@ bool PhysicsContact::isOver(unsigned frame) const { return _begun != frame || is
 
 void PhysicsContact::reportEnd(Scene& scene)
 {
-    EventLock::postpone(
-        [self = RefPtr(this), scene = RefPtr(&scene)] { self->send(scene.get(), EventCode::SEPARATE); });
+    EventLock::postpone([self = RefPtr(this), scene = RefPtr(&scene)] { self->send(*scene, EventCode::SEPARATE); });
 }
 
 /// Begins a contact. If the shapes have parted so shortly before that listeners don't know it yet, their contact goes
@@ -149,8 +148,7 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     contact->_arbiter = arbiter;
     contact->_begun = world._frame;
     if (goesOn) return contact->_isAccepted;
-    contact->_frame = world._frame;
-    contact->_isAccepted = contact->send(&world._scene, EventCode::BEGIN) && collides;
+    contact->_isAccepted = contact->send(world._scene, EventCode::BEGIN) && collides;
     for (const cpBody* body : {arbiter->body_a, arbiter->body_b})
         if (!contact->_isAccepted && exceedsSize(*body, {body->v * world._restOfFrame}))
             ownerOf(*body).getContinuousCollision().waitForGame();
@@ -158,28 +156,27 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
 }
 
 /// Returns whether the shapes collide, as decided by the listeners.
-bool PhysicsContact::send(const Scene* scene, EventCode phase)
+bool PhysicsContact::send(const Scene& scene, EventCode phase)
 {
     _eventCode = phase;
     _result = true;
-    if (scene && !scene->isSilent()) RefPtr(scene->getEventDispatcher())->dispatchEvent(this);
+    if (!scene.isSilent()) RefPtr(scene.getEventDispatcher())->dispatchEvent(this);
     return _result;
 }
 
 /// Calls the listeners in the first step of a frame. Their result and their settings apply to all steps of the frame.
 bool PhysicsContact::preSolve(const PhysicsWorld& world)
 {
-    const bool isFirstStep = _eventCode == EventCode::BEGIN || _frame != world._frame;
-    _frame = world._frame;
+    const bool isFirstStep = std::exchange(_solved, world._frame) != world._frame;
     if (isFirstStep) {
-        _collides = send(&world._scene, EventCode::PRESOLVE);
+        send(world._scene, EventCode::PRESOLVE);
         _settings = {_arbiter->e, _arbiter->u, fromChipmunk(inOrder(_arbiter, cpArbiterGetSurfaceVelocity(_arbiter)))};
     } else {
         _arbiter->e = _settings.restitution;
         _arbiter->u = _settings.friction;
         cpArbiterSetSurfaceVelocity(_arbiter, inOrder(_arbiter, toChipmunk(_settings.surfaceVelocity)));
     }
-    return _collides;
+    return _result;
 }
 
 void PhysicsContact::generateContactData()

@@ -51,7 +51,7 @@ private:
     friend class EventListenerPhysicsContact;
     PhysicsContact(PhysicsShape* a, PhysicsShape* b);
     static bool begin(cpArbiter* arbiter, bool collides);
-    bool send(const Scene* scene, EventCode phase);   // the scene can be null
+    bool send(const Scene& scene, EventCode phase);
     bool preSolve(const PhysicsWorld& world);
     void generateContactData();
 
@@ -63,13 +63,11 @@ private:
     std::optional<PhysicsContactData> _data, _previousData;
 
     bool _isAccepted = true;   // whether the two can collide until they part, as decided when the contact began
-    // The results of the listeners, for all steps of a frame
-    bool _collides = true;
     struct {
         double restitution, friction;
         Vec2 surfaceVelocity;
-    } _settings{};
-    unsigned _begun = 0, _frame = 0;   // the last frames in which the shapes have begun to touch, and have touched
+    } _settings{};                      // by the listeners, for all steps of a frame
+    unsigned _begun = 0, _solved = 0;   // the last frames in which the contact began, and in which it was solved
 };
 
 /// The values with which a collision was calculated. Valid only during the listener's call.
