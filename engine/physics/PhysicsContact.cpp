@@ -125,11 +125,6 @@ PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b)
 
 bool PhysicsContact::isOver(unsigned frame) const { return _begun != frame || isGone(*_shapeA) || isGone(*_shapeB); }
 
-void PhysicsContact::reportEnd(Scene& scene)
-{
-    EventLock::postpone([self = RefPtr(this), scene = RefPtr(&scene)] { self->send(*scene, EventCode::SEPARATE); });
-}
-
 /// Begins a contact. If the shapes have parted so shortly before that listeners don't know it yet, their contact goes
 /// on. Returns whether the shapes collide.
 bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
@@ -155,7 +150,6 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     return contact->_isAccepted;
 }
 
-/// Returns whether the shapes collide, as decided by the listeners.
 bool PhysicsContact::send(const Scene& scene, EventCode phase)
 {
     _eventCode = phase;

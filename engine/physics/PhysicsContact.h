@@ -39,7 +39,8 @@ public:
     /// Whether listeners can get the end of a contact whose shapes have parted. Many scripts only look once in a frame
     /// whether there is a contact, so each contact lasts until the frame after its begin.
     bool isOver(unsigned frame) const;
-    void reportEnd(Scene& scene);   // as soon as no EventLock is left
+    /// Calls the listeners. Returns whether the shapes collide, as decided by them.
+    bool send(const Scene& scene, EventCode phase);
 
     PhysicsShape* getShapeA() const { return _shapeA; }
     PhysicsShape* getShapeB() const { return _shapeB; }
@@ -51,7 +52,6 @@ private:
     friend class EventListenerPhysicsContact;
     PhysicsContact(PhysicsShape* a, PhysicsShape* b);
     static bool begin(cpArbiter* arbiter, bool collides);
-    bool send(const Scene& scene, EventCode phase);
     bool preSolve(const PhysicsWorld& world);
     void generateContactData();
 

@@ -171,9 +171,10 @@ void PhysicsWorld::step(float seconds, int index, int usual)
 void PhysicsWorld::reportEndedContacts()
 {
     const EventLock lock;
-    std::erase_if(_endedContacts, [this](const RefPtr<PhysicsContact>& contact) {
+    std::erase_if(_endedContacts, [&](const RefPtr<PhysicsContact>& contact) {
         if (!contact->isOver(_frame)) return false;
-        contact->reportEnd(_scene);
+        lock.postpone(
+            [contact, scene = RefPtr(&_scene)] { contact->send(*scene, PhysicsContact::EventCode::SEPARATE); });
         return true;
     });
 }

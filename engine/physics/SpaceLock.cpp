@@ -28,10 +28,4 @@ SpaceLock* SpaceLock::find(const cpSpace* space)
     return found;
 }
 
-void EventLock::postpone(Change event)
-{
-    const EventLock lock;
-    find(nullptr)->_changes.push_back(std::move(event));
-}
-
 }

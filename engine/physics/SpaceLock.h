@@ -38,7 +38,7 @@ class EventLock : SpaceLock {
 public:
     EventLock() : SpaceLock(nullptr) {}
     /// Stores an event until no EventLock is left.
-    static void postpone(Change event);
+    void postpone(Change event) const { find(nullptr)->_changes.push_back(std::move(event)); }
 };
 
 }
