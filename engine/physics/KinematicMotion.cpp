@@ -70,14 +70,13 @@ void KinematicMotion::endFrame()
     shift(_rest);
     _rest = {};
     if (_body.space) _lastStep = _body.space->stamp;
-    else _moved = cpvzero;   // a contact listener has removed the body
 }
 
 void KinematicMotion::cancel()
 {
     shift(_rest);
-    _path = _rest = {};
     stopPushing();
+    stay();
 }
 
 void KinematicMotion::stay()
