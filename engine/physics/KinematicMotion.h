@@ -40,7 +40,6 @@ public:
     void endStep() { _moved = _rest.offset; }
     void endFrame();
     void cancel();   // ends the path: moves the body to its end, and takes its velocity
-    void stay();     // ends the path where the body is now
 
     double getDistance() const { return cpvlength(_path.offset); }
     bool isPlaced() const { return _isPlaced; }
@@ -54,6 +53,7 @@ public:
 
 private:
     bool beginsAgain() const;
+    void stay();   // ends the path where the body is now
     void place();
     void shift(const Path& path);
     void push(const Path& path);

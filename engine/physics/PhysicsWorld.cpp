@@ -77,7 +77,10 @@ void PhysicsWorld::advance()
     // In a slow frame, the world advances by up to ten usual frames. More steps would make the next frame slow, too.
     const float seconds = std::min(float(_waitingTime * _speed), 10 * std::max(_usualFrame, 1 / 60.0f));
     _waitingTime = 0;
-    if (!(seconds > 0)) return pause();
+    if (!(seconds > 0)) {   // the world is paused, so bodies stay where the game puts them
+        _space->curr_dt = 0;
+        return;
+    }
 
     // The usual duration follows that of the frames. If they stay slow, or the game runs at several times its speed,
     // steps get longer.
@@ -104,13 +107,6 @@ void PhysicsWorld::advance()
     _restOfFrame = 0;
     for (PhysicsBody* body : _bodies) body->endFrame(seconds);
     _space->curr_dt = seconds;   // a lift that the game moves between two frames gets its speed from this
-}
-
-/// In a paused world, bodies are where the game has put them, and nothing else happens.
-void PhysicsWorld::pause()
-{
-    for (PhysicsBody* body : _bodies) body->getMotion().stay();
-    _space->curr_dt = 0;
 }
 
 /// Logs if the game has moved a body through a wall by mistake, once for each world.
@@ -156,11 +152,10 @@ void PhysicsWorld::step(float seconds, int index, int usual)
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
         stopAtWalls(*_space);
-        for (const cpBody& body : bodies)
+        for (const cpBody& body : bodies) {
             ownerOf(body).getContinuousCollision().preventTunnelling(index, usual, _restOfFrame);
-        if (index >= usual - 1)
-            for (const cpBody& body : bodies)
-                ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
+            if (index >= usual - 1) ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
+        }
         sortJoints(*_space);
         cpSpaceStep(_space, seconds);
     }

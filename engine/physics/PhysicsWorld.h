@@ -89,7 +89,6 @@ private:
     friend class PhysicsJoint;
     friend class PhysicsShape;
     void advance();
-    void pause();
     void checkGuidedMovements();
     void planMovements(int steps, double seconds, double lateScale);
     void scaleImpulses(float seconds);
