@@ -13,17 +13,23 @@ namespace cc {
 
 namespace {
 
+/// One of the character's own shapes.
+struct Solid {
+    cpShape* shape;
+    /// How deep the shape may be in an obstacle: no deeper than before the step. A character that has sunk into a floor
+    /// of tiles a little can walk on to the next tile.
+    cpFloat overlapAllowed = margin;
+};
+
 /// A shape that may stop one of the character's own shapes.
 struct Obstacle {
-    cpShape& own;
-    const cpShape& shape;
+    const cpShape &own, &shape;
     const bool isUndecided;   // a contact listener decides when the two touch
-    const cpFloat overlap;    // before the step
 };
 
 // These belong to the character that walks now. They are static so that a frame doesn't allocate.
 std::vector<Obstacle> obstacles;
-std::vector<cpShape*> solids;   // its shapes without sensors
+std::vector<Solid> solids;   // without sensors
 
 /// Tests the path of a character in the next step.
 class CharacterController {
@@ -73,30 +79,31 @@ private:
         obstacles.clear();
         solids.clear();
         for (cpShape* own = _body.shapeList; own; own = own->next)
-            if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back(own);
+            if (ownerOf(*own).getCollisionBitmask() != 0) solids.push_back({own});
         for (const Touched& other : touchedBy(_body)) {
             // The character pushes movable bodies. But it climbs a body that can't move away, such as a seesaw, rubble
             // or the plank of a bridge.
             const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
             const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
             if (other.body().m_inv > 0 && (movesOn || isOnHead)) continue;
-            for (cpShape* own : solids)
-                if (own == &other.own()) add(*own, other.shape(), false);
+            for (Solid& own : solids)
+                if (own.shape == &other.own()) add(own, other.shape(), false);
         }
         cpBB area = boundingBox();
         const cpFloat far = cpvlength(_body.v) * _seconds + std::max(area.r - area.l, area.t - area.b);
         area = {area.l - far, area.b - far, area.r + far, area.t + far};
-        for (cpShape* own : solids)
-            for (const cpShape* wall : wallsIn(area, *own))   // also those that it touches, which changes nothing
-                add(*own, *wall, areReported(ownerOf(*own), ownerOf(*wall)));
-        std::erase_if(solids, [this](cpShape* own) { return isSensor(*own); });
+        for (Solid& own : solids)
+            for (const cpShape* wall : wallsIn(area, *own.shape))   // also those that it touches, which changes nothing
+                add(own, *wall, areReported(ownerOf(*own.shape), ownerOf(*wall)));
+        std::erase_if(solids, [this](const Solid& own) { return isSensor(*own.shape); });
     }
 
-    void add(cpShape& own, const cpShape& shape, bool isUndecided)
+    static void add(Solid& own, const cpShape& shape, bool isUndecided)
     {
-        const cpFloat overlap = cpvlength(overlapOf(own, shape));
-        const bool isPassed = isUndecided && overlap > 0;
-        if (!isPassed) obstacles.push_back({own, shape, isUndecided, overlap});
+        const cpFloat overlap = cpvlength(overlapOf(*own.shape, shape));
+        if (isUndecided && overlap > 0) return;   // a listener has let the character pass
+        own.overlapAllowed = std::max(own.overlapAllowed, overlap + 0.001);
+        obstacles.push_back({*own.shape, shape, isUndecided});
     }
 
     /// A shape of the character is a sensor if it touches nothing, and overlaps a static shape that stops, or would
@@ -112,25 +119,15 @@ private:
         });
     }
 
-    /// How deep one of the character's shapes may be in an obstacle: no deeper than before the step. A character that
-    /// has sunk into a floor of tiles a little can walk on to the next tile.
-    static cpFloat overlapAllowed(const cpShape& own)
-    {
-        cpFloat most = margin;
-        for (const Obstacle& obstacle : obstacles)
-            if (&obstacle.own == &own) most = std::max(most, obstacle.overlap + 0.001);
-        return most;
-    }
-
     /// The obstacle that stops the character at an offset from its position. Undecided obstacles are ignored by
     /// default, because many of them are coins or trigger zones.
     static std::optional<Hit> hitAt(cpVect offset, bool withUndecided = false)
     {
-        for (cpShape* own : solids)
+        for (const auto& [own, overlapAllowed] : solids)
             for (const Obstacle& obstacle : obstacles) {
                 if (&obstacle.own != own || (obstacle.isUndecided && !withUndecided)) continue;
                 const cpVect overlap = overlapOf(*own, obstacle.shape, offset);
-                if (cpvlength(overlap) > overlapAllowed(*own)) return Hit{own, &obstacle.shape, cpvnormalize(overlap)};
+                if (cpvlength(overlap) > overlapAllowed) return Hit{own, &obstacle.shape, cpvnormalize(overlap)};
             }
         return std::nullopt;
     }
@@ -241,8 +238,8 @@ private:
 
     static cpBB boundingBox()
     {
-        cpBB box = solids.empty() ? cpBB() : solids.front()->bb;
-        for (const cpShape* own : solids) box = cpBBMerge(box, own->bb);
+        cpBB box = solids.empty() ? cpBB() : solids.front().shape->bb;
+        for (const Solid& own : solids) box = cpBBMerge(box, own.shape->bb);
         return box;
     }
 
