@@ -56,7 +56,7 @@ void findWalls(const cpSpace& space)
             walls.emplace_back(shape->bb, shape);
 }
 
-std::span<const cpShape* const> wallsIn(const cpBB& area, const cpShape& shape)
+std::span<const cpShape* const> wallsIn(cpBB area, const cpShape& shape)
 {
     static std::vector<const cpShape*> found;
     found.clear();
