@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <utility>
 #include <vector>
 
 namespace cc {
@@ -44,16 +43,17 @@ public:
         if (length < 0.002) return;
         const cpVect path = cpvnormalize(_walkVelocity) * std::max(length, least);
         findObstacles();
-        const auto [free, hit] = sweep(cpvzero, path);
+        const cpFloat free = sweep(cpvzero, path);
         const bool isPressed = -_upSpeed > cpvlength(_body.space->gravity) * _seconds;   // by the game
-        if (!hit || (isPressed && isFreeAlongSlope(path))) return;
+        if (free == 1 || (isPressed && isFreeAlongSlope(path))) return;
         // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
         const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
         const cpFloat rise = riseFor(ahead, highestStep());
         // A rise of 0 doesn't lead onto a step, but behind a thin wall.
         if (rise > 0 && isStep(ahead, rise)) return climb(rise);
         // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
-        if (hit->obstacle->body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))
+        const auto hit = hitAt(path * (free + precision));
+        if (hit && hit->obstacle->body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))
             _body.v = _walkVelocity * free + _up * _upSpeed;
     }
 
@@ -65,10 +65,12 @@ public:
         const cpVect forward = cpvnormalize(_walkVelocity);
         const cpFloat rise = riseFor(forward * (sizeAlong(forward) / 2), sizeAlong(_up) / 3);
         // An undecided obstacle at its side may be a wall. The character moves up to it, so that a listener can decide.
-        if (rise >= 0) climb(rise, rise * sweep(cpvzero, _up * rise, true).first);
+        if (rise >= 0) climb(rise, rise * sweep(cpvzero, _up * rise, true));
     }
 
 private:
+    static constexpr cpFloat precision = 1 / 128.0;   // of sweep
+
     struct Hit {
         const cpShape *own, *obstacle;
         cpVect normal;   // towards the obstacle
@@ -89,9 +91,9 @@ private:
             for (Solid& own : solids)
                 if (own.shape == &other.own()) add(own, other.shape(), false);
         }
-        cpBB area = boundingBox();
-        const cpFloat far = cpvlength(_body.v) * _seconds + std::max(area.r - area.l, area.t - area.b);
-        area = {area.l - far, area.b - far, area.r + far, area.t + far};
+        const cpBB box = boundingBox();
+        const cpFloat far = cpvlength(_body.v) * _seconds + 1.5 * std::max(box.r - box.l, box.t - box.b);
+        const cpBB area = cpBBNewForCircle(cpBBCenter(box), far);
         for (Solid& own : solids)
             for (const cpShape* wall : wallsIn(area, *own.shape))   // also those that it touches, which changes nothing
                 add(own, *wall, areReported(ownerOf(*own.shape), ownerOf(*wall)));
@@ -132,20 +134,14 @@ private:
         return std::nullopt;
     }
 
-    /// Returns the free part of a path, from 0 to 1, and the obstacle at its end.
-    static std::pair<cpFloat, std::optional<Hit>> sweep(cpVect start, cpVect path, bool withUndecided = false)
+    /// Returns the free part of a path, from 0 to 1.
+    static cpFloat sweep(cpVect start, cpVect path, bool withUndecided = false)
     {
-        std::optional<Hit> hit = hitAt(start + path, withUndecided);
-        if (!hit) return {1, hit};
-        cpFloat near = 0, far = 1;
-        for (int i = 0; i < 7; ++i) {
-            const cpFloat middle = (near + far) / 2;
-            if (const auto nearer = hitAt(start + path * middle, withUndecided)) {
-                far = middle;
-                hit = nearer;
-            } else near = middle;
-        }
-        return {near, hit};
+        if (!hitAt(start + path, withUndecided)) return 1;
+        cpFloat free = 0;
+        for (cpFloat more = 0.5; more >= precision; more /= 2)
+            if (!hitAt(start + path * (free + more), withUndecided)) free += more;
+        return free;
     }
 
     /// The least distance by which the character has to rise, so that it fits at the end of a path. Negative if that is
@@ -162,10 +158,7 @@ private:
     }
 
     /// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
-    cpFloat reduceRise(cpVect path, cpFloat rise) const
-    {
-        return rise * (1 - sweep(path + _up * rise, _up * -rise).first);
-    }
+    cpFloat reduceRise(cpVect path, cpFloat rise) const { return rise * (1 - sweep(path + _up * rise, _up * -rise)); }
 
     /// Whether the path leads onto a step of this height. The step may be up to two thirds of the character's height
     /// above the ground from which it comes. Without such ground, when it jumps or runs over a gap, the step may be up
@@ -220,7 +213,7 @@ private:
         const cpFloat jump = std::max(_upSpeed, 0.0);
         // The character stays in contact with the step while it rises. Otherwise contact functions would be called
         // several times for a spike.
-        const cpFloat forward = needed > most ? sweep(_up * most, path).first : 1;
+        const cpFloat forward = needed > most ? sweep(_up * most, path) : 1;
         _body.v = _walkVelocity * forward + _up * jump;
         moveInNextStep(_body, _up * std::max(std::min(needed, most) / _seconds - jump, 0.0));
         // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
