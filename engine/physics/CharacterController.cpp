@@ -154,11 +154,8 @@ private:
             // onto the top of the obstacle
             rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);
         }
-        return reduceRise(path, rise);   // slopes and round feet need less
+        return rise * (1 - sweep(path + _up * rise, _up * -rise));   // slopes and round feet need less
     }
-
-    /// The part of a rise that the character needs to fit at the end of a path. The whole rise must be enough.
-    cpFloat reduceRise(cpVect path, cpFloat rise) const { return rise * (1 - sweep(path + _up * rise, _up * -rise)); }
 
     /// Whether the path leads onto a step of this height. The step may be up to two thirds of the character's height
     /// above the ground from which it comes. Without such ground, when it jumps or runs over a gap, the step may be up
@@ -209,7 +206,7 @@ private:
     {
         const cpVect path = _walkVelocity * _seconds;
         constexpr cpFloat least = 0.5;   // or a slow character falls back from loose crates until the next frame
-        const cpFloat needed = reduceRise(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), free);
+        const cpFloat needed = riseFor(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), free);
         const cpFloat jump = std::max(_upSpeed, 0.0);
         // The character stays in contact with the step while it rises. Otherwise contact functions would be called
         // several times for a spike.
