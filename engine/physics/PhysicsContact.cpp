@@ -25,11 +25,9 @@ static bool isGone(const PhysicsShape& shape)
 static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
 {
     if (isGone(a) || isGone(b)) return true;
-    const PhysicsBody* bodyB = b.getBody();
-    const auto& joints = a.getBody()->getJoints();
-    return std::any_of(joints.begin(), joints.end(), [bodyB](const PhysicsJoint* joint) {
-        bool between = joint->getBodyA() == bodyB || joint->getBodyB() == bodyB;
-        return between && joint->getWorld() && !joint->isCollisionEnabled();
+    return std::ranges::any_of(a.getBody()->getJoints(), [&](const PhysicsJoint* joint) {
+        const bool isBetween = joint->getBodyA() == b.getBody() || joint->getBodyB() == b.getBody();
+        return isBetween && joint->getWorld() && !joint->isCollisionEnabled();
     });
 }
 
@@ -164,11 +162,11 @@ bool PhysicsContact::preSolve(const PhysicsWorld& world)
     const bool isFirstStep = std::exchange(_solved, world._frame) != world._frame;
     if (isFirstStep) {
         send(world._scene, EventCode::PRESOLVE);
-        _settings = {_arbiter->e, _arbiter->u, fromChipmunk(inOrder(_arbiter, cpArbiterGetSurfaceVelocity(_arbiter)))};
+        _settings = {_arbiter->e, _arbiter->u, PhysicsContactPreSolve(_arbiter).getSurfaceVelocity()};
     } else {
         _arbiter->e = _settings.restitution;
         _arbiter->u = _settings.friction;
-        cpArbiterSetSurfaceVelocity(_arbiter, inOrder(_arbiter, toChipmunk(_settings.surfaceVelocity)));
+        PhysicsContactPreSolve(_arbiter).setSurfaceVelocity(_settings.surfaceVelocity);
     }
     return _result;
 }

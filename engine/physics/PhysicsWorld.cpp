@@ -241,7 +241,7 @@ void PhysicsWorld::removeAllBodies()
 
 PhysicsBody* PhysicsWorld::getBody(int tag) const
 {
-    auto found = std::find_if(_bodies.begin(), _bodies.end(), [&](PhysicsBody* body) { return body->getTag() == tag; });
+    const auto found = std::ranges::find(_bodies, tag, &PhysicsBody::getTag);
     return found == _bodies.end() ? nullptr : *found;
 }
 
