@@ -949,6 +949,21 @@ TEST_F(Walls, TakeACharacterAlongWhenTheGameLiftsThem)
     EXPECT_NEAR(250, character->getPosition().y, 5);
 }
 
+TEST_F(Walls, TakeACharacterAlongIfAPauseBeginsWhenTheGameHasLiftedThem)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 130});
+    lift->setDynamic(false);
+    Node* node = add(lift, {100, 100});
+    for (int i = 0; i < 30; ++i) {
+        node->setPosition(100, node->getPosition().y + 6);
+        if (i == 29) world().setSpeed(0);
+        pass(1);
+    }
+    world().setSpeed(1);
+    pass(1);
+    EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 1);
+}
+
 TEST_F(Walls, TakeACharacterAlongWhenTheGameLowersThem)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 530});
