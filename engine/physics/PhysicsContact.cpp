@@ -69,16 +69,14 @@ static void moveBackToFirstTouch(cpArbiter& arbiter)
 {
     const cpShape *a = arbiter.a, *b = arbiter.b;
     if (a->klass->type != CP_CIRCLE_SHAPE || b->klass->type != CP_CIRCLE_SHAPE || arbiter.count != 1) return;
-    const auto *first = reinterpret_cast<const cpCircleShape*>(a), *second = reinterpret_cast<const cpCircleShape*>(b);
-    const cpVect offset = second->tc - first->tc, speed = b->body->v - a->body->v;
-    const cpFloat reach = first->r + second->r, square = cpvlengthsq(speed), change = cpvdot(offset, speed);
-    const cpFloat root = change * change + square * (reach * reach - cpvlengthsq(offset));
-    if (change >= 0 || root < 0) return;
-    const cpFloat seconds = (change + std::sqrt(root)) / square;   // since they touched
-    if (seconds > a->space->curr_dt) return;                       // they have been put into each other
-    arbiter.n = (offset - speed * seconds) * (1 / reach);
-    arbiter.contacts->r1 = first->tc + arbiter.n * first->r - a->body->p;
-    arbiter.contacts->r2 = second->tc - arbiter.n * second->r - b->body->p;
+    const auto* ball = reinterpret_cast<const cpCircleShape*>(a);
+    const cpVect path = (a->body->v - b->body->v) * a->space->curr_dt;   // of the first ball, as seen from the second
+    cpSegmentQueryInfo touch;
+    if (!cpShapeSegmentQuery(b, ball->tc - path, ball->tc, ball->r, &touch)) return;
+    if (touch.alpha == 0) return;   // the game has put them into each other
+    arbiter.n = -touch.normal;
+    arbiter.contacts->r1 = ball->tc + arbiter.n * ball->r - a->body->p;
+    arbiter.contacts->r2 = touch.point - b->body->p;
 }
 
 void PhysicsContact::report(cpSpace* space, Scene* scene)
