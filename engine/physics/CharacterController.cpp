@@ -53,7 +53,7 @@ public:
         if (rise > 0 && isStep(ahead, rise)) return climb(rise);
         // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
         const auto hit = hitAt(path * (free + precision));
-        if (hit && hit->obstacle->body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))
+        if (hit && hit->obstacle.shape.body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))
             _body.v = _walkVelocity * free + _up * _upSpeed;
     }
 
@@ -72,8 +72,8 @@ private:
     static constexpr cpFloat precision = 1 / 128.0;   // of sweep
 
     struct Hit {
-        const cpShape *own, *obstacle;
-        cpVect normal;   // towards the obstacle
+        const Obstacle& obstacle;
+        const cpVect normal;   // towards the obstacle
     };
 
     void findObstacles()
@@ -129,7 +129,7 @@ private:
             for (const Obstacle& obstacle : obstacles) {
                 if (&obstacle.own != own || (obstacle.isUndecided && !withUndecided)) continue;
                 const cpVect overlap = overlapOf(*own, obstacle.shape, offset);
-                if (cpvlength(overlap) > overlapAllowed) return Hit{own, &obstacle.shape, cpvnormalize(overlap)};
+                if (cpvlength(overlap) > overlapAllowed) return Hit{obstacle, cpvnormalize(overlap)};
             }
         return std::nullopt;
     }
@@ -152,7 +152,7 @@ private:
         while (const auto hit = hitAt(path + _up * rise)) {
             if (rise == highest) return -1;
             // onto the top of the obstacle
-            rise = std::min(reach(*hit->obstacle, _up) + reach(*hit->own, -_up), highest);
+            rise = std::min(reach(hit->obstacle.shape, _up) + reach(hit->obstacle.own, -_up), highest);
         }
         return rise * (1 - sweep(path + _up * rise, _up * -rise));   // slopes and round feet need less
     }

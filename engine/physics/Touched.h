@@ -54,7 +54,7 @@ struct Touched {
 
 /// Prepares wallsIn. Call this before each step.
 void findWalls(const cpSpace& space);
-/// The shapes in an area that can't be pushed, and that stop a shape if it runs into them. Valid until the next call.
+/// The walls in an area that stop a shape: those that can't be pushed and collide with it. Valid until the next call.
 std::span<const cpShape* const> wallsIn(cpBB area, const cpShape& shape);
 
 struct TouchedIterator {
