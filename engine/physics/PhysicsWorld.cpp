@@ -98,6 +98,7 @@ void PhysicsWorld::advance()
     // little longer or shorter. Without the factor, the lift would change its speed, and heroes would lose the ground.
     planMovements(steps, duration, isUsual ? frames : 1);
     scaleImpulses(duration);
+    _space->curr_dt = duration;   // or chipmunk would scale the impulses again
     ++_frame;
     for (int i = 0; i < steps; ++i) {
         _restOfFrame = float(steps - i) * duration;
@@ -129,7 +130,6 @@ void PhysicsWorld::planMovements(int steps, double seconds, double lateScale)
 /// larger impulses against gravity, or uneven frames would shake heaps.
 void PhysicsWorld::scaleImpulses(float seconds)
 {
-    _space->curr_dt = seconds;   // the duration of the last step, or chipmunk would scale the impulses again
     // Chipmunk doesn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
     const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
     if (factor == 1) return;   // as in most frames
