@@ -95,13 +95,15 @@ private:
         const cpFloat far = cpvlength(_body.v) * _seconds + 1.5 * std::max(box.r - box.l, box.t - box.b);
         const cpBB area = cpBBNewForCircle(cpBBCenter(box), far);
         for (Solid& own : solids)
-            for (const cpShape* wall : wallsIn(area, *own.shape))   // also those that it touches, which changes nothing
+            for (const cpShape* wall : wallsIn(area, *own.shape))
                 add(own, *wall, areReported(ownerOf(*own.shape), ownerOf(*wall)));
         std::erase_if(solids, [this](const Solid& own) { return isSensor(*own.shape); });
     }
 
     static void add(Solid& own, const cpShape& shape, bool isUndecided)
     {
+        const auto isSame = [&](const Obstacle& other) { return &other.own == own.shape && &other.shape == &shape; };
+        if (std::ranges::any_of(obstacles, isSame)) return;   // a wall that the character touches
         const cpFloat overlap = cpvlength(overlapOf(*own.shape, shape));
         if (isUndecided && overlap > 0) return;   // a listener has let the character pass
         own.overlapAllowed = std::max(own.overlapAllowed, overlap + 0.001);
