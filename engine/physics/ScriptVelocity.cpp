@@ -45,7 +45,6 @@ void ScriptVelocity::set(const Vec2& velocity)
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
     const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
     _isNew = true;
-    if (!_isBeforeGravity) _isDriven = true;
     if (isNewFall) _lead = 0;
     else if (isHeld && _lead != 0) _lead = leadOfLongStep();
     const Vec2 own = velocity - getLead();
@@ -78,16 +77,13 @@ void ScriptVelocity::leaveSpace()
     _lead = 0;
 }
 
-/// Whether the body pushes another one, or stands on it. Bodies on its head don't matter, and neither does a ball that
-/// rolls ahead of it.
+/// Whether the body pushes another one, or stands on it. A ball that rolls ahead of it doesn't matter.
 static bool pushesMovable(cpBody& body)
 {
-    const cpVect down = cpvnormalize(body.space->gravity);
     return std::ranges::any_of(touchedBy(body), [&](const Touched& other) {
-        const bool isOnHead = cpvdot(other.normal(), down) > 0.7;
         const bool isBall = other.shape().klass->type == CP_CIRCLE_SHAPE;
         const bool rollsAhead = isBall && cpvdot(other.body().v, body.v) > cpvlengthsq(body.v) / 2;
-        return other.body().m_inv > 0 && !isOnHead && !rollsAhead;
+        return other.body().m_inv > 0 && !rollsAhead;
     });
 }
 
@@ -105,8 +101,7 @@ static bool hasLoad(const cpBody& body)
 void ScriptVelocity::beginStep()
 {
     _isBeforeGravity = true;
-    if (!_isDriven) _bounce = {};
-    moveInNextStep(_body, -toChipmunk(_bounce));
+    _stop = cpvzero;
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
         // A crane stays at its height while its load pulls it down. But a spring on a wall has to stop a plunger.
@@ -123,16 +118,17 @@ void ScriptVelocity::beginStep()
     if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
 }
 
-cpVect ScriptVelocity::getPath() const { return _body.v - toChipmunk(_bounce); }
+cpVect ScriptVelocity::getPath() const { return _body.v - _bounce + _stop; }
 
-void ScriptVelocity::collide(cpVect pathChange, cpVect change)
+void ScriptVelocity::collide(cpVect pathChange, cpVect change, bool stopsPushing)
 {
     if (_body.m_inv == 0) return;
     const cpFloat limit = ownerOf(_body).getVelocityLimit();
-    const cpVect path = cpvclamp(getPath() + pathChange, limit);
-    _body.v = cpvclamp(_body.v + change, limit);
-    const Vec2 before = std::exchange(_bounce, fromChipmunk(_body.v - path));
-    moveInNextStep(_body, toChipmunk(before - _bounce));
+    const cpVect path = cpvclamp(getPath() + pathChange, limit), before = _body.v;
+    _body.v = cpvclamp(before + change, limit);
+    const bool isPushed = !cpveql(_stop, cpvzero);   // by another body, which may push less in the next step
+    _bounce = stopsPushing && !isPushed ? _body.v - path : _bounce + _body.v - before;
+    _stop = path - (_body.v - _bounce);
     if (_wanted) _wanted = fromChipmunk(_body.v);
     _isNew = true;
 }
@@ -141,8 +137,8 @@ void ScriptVelocity::endHold()
 {
     _wanted.reset();
     _wantedSpin.reset();
-    _bounce = {};
-    _isNew = _isDriven = false;
+    _bounce = _stop = cpvzero;
+    _isNew = false;
 }
 
 /// Whether a character has run into another body, or landed on it, in this step.
@@ -168,7 +164,7 @@ void ScriptVelocity::endStep()
     if (_wanted && isCharacter(_body) && isHit(_body)) {
         const cpVect change = _body.v - toChipmunk(*_wanted);
         _wanted = fromChipmunk(_body.v);
-        _bounce += fromChipmunk(change - alongGravity(_body, change));
+        _bounce = _bounce + change - alongGravity(_body, change);
     }
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity
