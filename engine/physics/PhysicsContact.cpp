@@ -137,8 +137,8 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     contact->retain();   // for the arbiter
     cpArbiterSetUserData(arbiter, contact.get());
     contact->_arbiter = arbiter;
-    contact->_begun = world._frame;
     if (goesOn) return contact->_isAccepted;
+    contact->_begun = world._frame;
     contact->_isAccepted = contact->send(world._scene, EventCode::BEGIN) && collides;
     for (const cpBody* body : {arbiter->body_a, arbiter->body_b})
         if (!contact->_isAccepted && exceedsSize(*body, {body->v * world._restOfFrame}))

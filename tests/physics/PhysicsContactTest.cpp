@@ -440,8 +440,8 @@ TEST_F(Contact, EndsBeforeTheNextOneBeginsOnTiles)
     EXPECT_GT(framesOnGround, 85);
 }
 
-/// Otherwise, a rattling ball would make a sound many times in a second.
-TEST_F(Contact, GoesOnIfTheShapesPartForLessThanAFrame)
+/// A ball that rattles between two bumpers scores again and again, but not several times in a frame.
+TEST_F(Contact, BeginsAgainAndAgainIfABallRattles)
 {
     listen();
     a->setVelocity({});
@@ -456,13 +456,9 @@ TEST_F(Contact, GoesOnIfTheShapesPartForLessThanAFrame)
     add(ball, {-200, 0});
     ball->setVelocity({900, 0});
     pass(60);
-    EXPECT_EQ(2, begun);
-    EXPECT_EQ(std::string::npos, phases.find('s'));
+    EXPECT_NEAR(40, begun, 10);   // the ball has hit the walls 225 times
+    EXPECT_NEAR(begun, std::ranges::count(phases, 's'), 2);
     EXPECT_NEAR(900, ball->getVelocity().length(), 1);
-    ball->getNode()->setPosition(-200, 0);
-    ball->setVelocity({});
-    pass(2);
-    EXPECT_EQ('s', phases.back());
 }
 
 /// For example, a hero jumps through a ledge, and his feet are above it for less than a frame. He has to land on it.
