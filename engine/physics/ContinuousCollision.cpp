@@ -46,10 +46,14 @@ cpFloat endAtWall(cpVect& path, cpShape& own)
 
 }
 
-void ContinuousCollision::preventTunnelling(int index, int usual, double restOfFrame)
+void ContinuousCollision::beginStep(int index, int usual)
+{
+    if (_isNew && index < usual) moveInNextStep(*_body, _body->v * (index == 0 ? usual - 1 : -1));
+}
+
+void ContinuousCollision::preventTunnelling(double restOfFrame)
 {
     if (_body->m_inv == 0) return;
-    if (_isNew && index < usual) moveInNextStep(*_body, _body->v * (index == 0 ? usual - 1 : -1));
     // The body makes up for its delay, or a shot that waits in each frame would fall behind. But games begin slow
     // motion when a ball hits. The ball would jump if it made up for a frame of the normal length then.
     const cpFloat seconds = _body->space->curr_dt, delay = _delay;

@@ -22,10 +22,12 @@ public:
     void teleport() { _isNew = true; }             // the game has put the body elsewhere, like a new one
     void waitForGame() { _isWaiting = !_isNew; }   // until the next frame; new bodies wait anyway
 
+    /// Call this before stopAtWalls, or more new bodies would fall through floors in long frames. `usual` is the number
+    /// of steps in a usual frame.
+    void beginStep(int index, int usual);
     /// Ends the path of the next step at the first wall. Call this when the velocities of all bodies are final.
-    /// `index` is the number of the step in its frame, `usual` is the number of steps in a usual frame, and
     /// `restOfFrame` is in seconds and includes the step.
-    void preventTunnelling(int index, int usual, double restOfFrame);
+    void preventTunnelling(double restOfFrame);
     void endFrame() { _isNew = _isWaiting = false; }
 
 private:

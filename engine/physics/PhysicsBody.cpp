@@ -155,10 +155,12 @@ void PhysicsBody::moveTo(const Vec2& position)
     moveNode();
 }
 
-void PhysicsBody::beginStep()
+void PhysicsBody::beginStep(int index, int usual)
 {
     _motion.beginStep();
-    if (_dynamic) _velocity.beginStep();
+    if (!_dynamic) return;
+    _velocity.beginStep();
+    _collision.beginStep(index, usual);
 }
 
 void PhysicsBody::endStep()

@@ -76,7 +76,7 @@ public:
     KinematicMotion& getMotion() { return _motion; }
     ScriptVelocity& getScriptVelocity() { return _velocity; }
     ContinuousCollision& getContinuousCollision() { return _collision; }
-    void beginStep();
+    void beginStep(int index, int usual);
     void endStep();
     void endFrame(float seconds);
 

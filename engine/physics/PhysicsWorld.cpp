@@ -146,14 +146,14 @@ void PhysicsWorld::step(float seconds, int index, int usual)
     {
         const SpaceLock lock(_space);
         const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
-        for (const cpBody& body : bodies) ownerOf(body).beginStep();
+        for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
         // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
         if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
         stopAtWalls(*_space);
         for (const cpBody& body : bodies) {
-            ownerOf(body).getContinuousCollision().preventTunnelling(index, usual, _restOfFrame);
+            ownerOf(body).getContinuousCollision().preventTunnelling(_restOfFrame);
             if (index >= usual - 1) ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
         }
         sortJoints(*_space);
