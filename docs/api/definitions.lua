@@ -8478,7 +8478,7 @@ function cc.PhysicsBody:setAngularDamping(damping) end
 ---@return number
 function cc.PhysicsBody:getMass() end
 
----Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
+---Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one. It also falls through floors, so call `setGravityEnable(false)`.
 ---@param mass number
 function cc.PhysicsBody:setMass(mass) end
 

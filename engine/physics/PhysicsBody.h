@@ -92,7 +92,8 @@ public:
 
     // ---- mass
     float getMass() const { return _mass > 0 ? _mass : 1; }
-    /// Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one.
+    /// Doesn't change the moment, so call `setMoment`, too. With PHYSICS_INFINITY, other bodies can't push this one. It
+    /// also falls through floors, so call `setGravityEnable(false)`.
     void setMass(float mass) { setInertia(_mass, mass); }
     void addMass(float mass) { addInertia(mass, 0); }
     float getMoment() const { return _moment > 0 ? _moment : 200; }
