@@ -104,10 +104,11 @@ void ScriptVelocity::beginStep()
     _stop = cpvzero;
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
-        // A crane stays at its height while its load pulls it down. But a spring on a wall has to stop a plunger.
+        // Contacts and joints have changed the velocity. A crane gets it back, or its load would pull it down. But a
+        // spring on a wall has to stop a plunger.
         const cpVect wanted = toChipmunk(*_wanted);
         if (hasLoad(_body)) moveInNextStep(_body, alongGravity(_body, wanted - _body.v));
-        else if (_body.i_inv == 0 && !_body.constraintList) _body.v = wanted;   // walls are tested before each step
+        else if (_body.i_inv == 0 && !_body.constraintList) _body.v = wanted;   // stopAtWalls limits it
         else _wanted = fromChipmunk(_body.v);
         // Gravity, and with it friction, acts on crates in each step. If it acted on a hero only at the end of the
         // frame, he would lose the crate that he pushes, or hop on the one below him.

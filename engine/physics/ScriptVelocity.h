@@ -29,20 +29,21 @@ public:
     void set(const Vec2& velocity);
     void setSpin(double radiansPerSecond);
     void stop();
-    void leaveSpace();   // keeps the velocity that scripts see
+    void leaveSpace();   // call this before the body leaves its space; keeps the velocity that scripts see
 
     // ---- in each step, in this order
     void beginStep();
     /// Whether the game or a collision has changed the velocity for this frame. Then walls have to stop the body before
     /// each step. See stopAtWalls.
     bool isNew() const { return _isNew; }
-    /// The velocity at which the body moves in this step: its own one, without a bounce that begins after the frame.
+    /// The velocity at which the body moves in this step: its own velocity without the bounce, which begins after the
+    /// frame.
     cpVect getPath() const;
-    /// Call this when the body runs into another one. Changes the velocity of this step by `pathChange`, and the body's
-    /// own one, which takes effect after the frame, by `change`. The body pushes again in the next step, unless
-    /// `stopsPushing` is true.
+    /// Call this if the body would run into another one. Changes the velocity of this step by `pathChange`, and the
+    /// body's own velocity, with its bounce, by `change`. The body pushes again in the next step, unless `stopsPushing`
+    /// is true.
     void collide(cpVect pathChange, cpVect change, bool stopsPushing);
-    void endHold();   // from now on, contacts and gravity can change the velocity
+    void endHold();   // call this in the last step of a usual frame, before gravity and contacts act
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
     double fall();
     void endStep();
@@ -56,7 +57,7 @@ private:
     std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
     cpVect _bounce{};                // the part of the body's own velocity that takes effect after the frame
-    cpVect _stop{};                  // the change by the bodies in front, which lasts only for this step
+    cpVect _stop{};                  // the change of velocity by the bodies in front, only for this step
     bool _isNew = false;             // see isNew
     double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds

@@ -82,9 +82,8 @@ bool stop(cpArbiter& arbiter, int pass)
 
 void stopAtWalls(cpSpace& space)
 {
-    bool goOn = false;   // saves most games the search through all contacts
-    // The newest one moves first: a companion on a character's head has to stop before the character below it is
-    // tested.
+    bool goOn = false;   // stays false if no velocity is new, which saves the search through all contacts
+    // The newest body is first: a companion on a character's head has to stop before the character below it is tested.
     for (cpBody& body : each<cpBody>(*space.dynamicBodies) | std::views::reverse) {
         if (!velocityOf(body).isNew()) continue;
         if (body.i_inv == 0) walk(body);
@@ -95,7 +94,7 @@ void stopAtWalls(cpSpace& space)
         for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, pass);
     }
     for (cpBody& body : each<cpBody>(*space.dynamicBodies))
-        if (velocityOf(body).isNew()) moveInNextStep(body, pathOf(body) - body.v);
+        if (velocityOf(body).isNew()) moveInNextStep(body, pathOf(body) - body.v);   // the bounce has to wait
 }
 
 // ---- within a step

@@ -11,10 +11,9 @@ namespace cc {
 /// steps. Call this before a step, when the contacts of the last step are known.
 void stopAtWalls(cpSpace& space);
 
-/// Corrects the contacts of a body with static and kinematic bodies. It removes ghost collisions with the hidden sides
-/// of neighbouring tiles, places landing characters on top of the ground, into which they would otherwise sink for half
-/// a second, and lets the body follow platforms. Call this within a step, when its contacts are known but not yet
-/// solved.
+/// Corrects the contacts of a body. It ignores small bounces, removes ghost collisions with the hidden sides of
+/// neighbouring tiles, places landing characters on top of the ground, into which they would otherwise sink for half a
+/// second, and lets the body follow platforms. Call this within a step, when its contacts are known but not yet solved.
 void correctContacts(cpBody& body);
 
 }
