@@ -46,9 +46,9 @@ cpFloat endAtWall(cpVect& path, cpShape& own)
 
 }
 
-void ContinuousCollision::beginStep(int index, int usual)
+void ContinuousCollision::beginStep(int index, int usualSteps)
 {
-    if (_isNew && index < usual) moveInNextStep(*_body, _body->v * (index == 0 ? usual - 1 : -1));
+    if (_isNew && index < usualSteps) moveInNextStep(*_body, _body->v * (index == 0 ? usualSteps - 1 : -1));
 }
 
 void ContinuousCollision::preventTunnelling(double restOfFrame)

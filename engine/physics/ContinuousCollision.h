@@ -18,13 +18,13 @@ class ContinuousCollision {
 public:
     explicit ContinuousCollision(cpBody* body) : _body(body) {}
 
-    void joinSpace() { *this = ContinuousCollision(_body); }
-    void teleport() { _isNew = true; }             // the game has put the body elsewhere, like a new one
-    void waitForGame() { _isWaiting = !_isNew; }   // until the next frame; new bodies wait anyway
+    void joinSpace() { *this = ContinuousCollision(_body); }   // as a new body
+    void teleport() { _isNew = true; }                         // the game has put the body elsewhere, like a new one
+    void waitForGame() { _isWaiting = !_isNew; }               // until the next frame; new bodies wait anyway
 
-    /// Call this before stopAtWalls, or more new bodies would fall through floors in long frames. `usual` is the number
-    /// of steps in a usual frame.
-    void beginStep(int index, int usual);
+    /// Lets a new body go the path of a usual frame in its first step. Call this before stopAtWalls, or more new bodies
+    /// would fall through floors in long frames.
+    void beginStep(int index, int usualSteps);
     /// Ends the path of the next step at the first wall. Call this when the velocities of all bodies are final.
     /// `restOfFrame` is in seconds and includes the step.
     void preventTunnelling(double restOfFrame);

@@ -8,7 +8,7 @@
 
 namespace cc {
 
-bool KinematicMotion::isOnPath() const
+bool KinematicMotion::isSimulated() const
 {
     const cpSpace* space = _body.space;
     if (!ownerOf(_body).getWorld() || !space || space->curr_dt == 0) return false;
@@ -18,7 +18,7 @@ bool KinematicMotion::isOnPath() const
 
 void KinematicMotion::add(const Path& movement)
 {
-    if (!isOnPath()) return stay();
+    if (!isSimulated()) return stay();
     _moved = _moved + movement.offset;
     // During the steps, a contact listener may put the body somewhere, such as a key into its lock. That ends the path.
     // But a movement that is shorter than the rest of the path, such as that of a lift that sinks a little under a
@@ -30,13 +30,13 @@ void KinematicMotion::add(const Path& movement)
     const Path path{alongGravity(_body, movement.offset), movement.turn};
     _path = _path + path;
     _isLate = ownerOf(_body).getWorld()->isFrameOver();
-    push(path);   // so that scripts can read the velocity of a lift
+    push(path);   // so that scripts can read the velocity of a sinking lift
 }
 
-double KinematicMotion::plan(int steps, double seconds, double lateScale)
+double KinematicMotion::plan(int steps, double stepTime, double lateScale)
 {
     _step = _path * ((_isLate ? lateScale : 1) / steps);
-    const double distance = cpvlength(_step.offset) / (60 * seconds);   // in 1/60 s
+    const double distance = cpvlength(_step.offset) / (60 * stepTime);   // in 1/60 s
     // A lift that eases in, or moves 60 points a second, starts with up to one point in 1/60 s.
     const bool isSudden = distance > 1.1 + 2 * _usualDistance;
     // Some games move their lifts only in every second or third frame, so forget the distance slowly.
@@ -79,15 +79,9 @@ void KinematicMotion::cancel()
     stay();
 }
 
-void KinematicMotion::stay()
-{
-    _path = _rest = {};
-    _moved = cpvzero;
-}
-
 cpVect KinematicMotion::getScroll() const { return _isPlaced ? cpvzero : alongGravity(_body, getStepOffset()); }
 
-/// Whether no body touches this floor, or the game has also moved one of the bodies on it.
+/// Whether the level seems to begin again: no body touches this one, or the game has also moved a body that does.
 bool KinematicMotion::beginsAgain() const
 {
     constexpr double rounding = 1;   // some scripts keep heroes on whole pixels
@@ -95,6 +89,12 @@ bool KinematicMotion::beginsAgain() const
     return others.empty() || std::ranges::any_of(others, [](const Touched& other) {
         return ownerOf(other.body()).getMotion().getDistance() > rounding;
     });
+}
+
+void KinematicMotion::stay()
+{
+    _path = _rest = {};
+    _moved = cpvzero;
 }
 
 /// Changes the plan: the body goes its whole path in the first step.

@@ -11,10 +11,10 @@ namespace cc {
 /// A path leads along gravity, or turns the body. Sideways, all bodies move at once and push no others.
 ///
 /// - Static bodies, such as lifts and windmills, get a velocity from their path, with which they carry and push others.
-/// - Dynamic bodies go in steps as well if the game moves them about as far as a floor: it may scroll the level, or
-///   keep an enemy on a lift. Otherwise they are placed: they go the whole path in the first step.
-/// - A floor is placed, too, if the game suddenly moves it while it is empty, or together with a body on it. Then the
-///   level begins again.
+/// - Dynamic bodies go in steps as well if the game moves them about as far as a static one: it may scroll the level,
+///   or keep an enemy on a lift. Otherwise they are placed: they go the whole path in the first step.
+/// - A static body is placed, too, if the game suddenly moves it while nothing touches it, or together with a body that
+///   touches it. Then the level begins again.
 class KinematicMotion {
 public:
     struct Path {
@@ -27,27 +27,27 @@ public:
 
     explicit KinematicMotion(cpBody& body) : _body(body) {}
 
-    /// Whether movements by the game belong to a path: not in a paused world, and not before the first step of the
-    /// body, or a new ramp would throw the crates on it.
-    bool isOnPath() const;
-    void add(const Path& movement);   // by the game
-    /// Divides the path into steps, each of which takes some seconds. The factor applies to movements that the game has
-    /// made after the steps of the last frame. Returns the length of the path of a floor, otherwise 0.
-    double plan(int steps, double seconds, double lateScale);
-    /// Puts the body back to the start of its path. `longest` is the longest path of a floor in this frame.
+    /// Whether the world has simulated the body in its last step, and isn't paused. Otherwise movements by the game
+    /// don't belong to a path, or a new ramp would throw the crates on it.
+    bool isSimulated() const;
+    void add(const Path& movement);   // call this when the game has moved the body
+    /// Divides the path into steps of `stepTime` seconds. `lateScale` is a factor for movements that the game has made
+    /// after the steps of the last frame. Returns the length of the path, or 0 if the body is dynamic or placed.
+    double plan(int steps, double stepTime, double lateScale);
+    /// Puts the body back to the start of its path. `longest` is the highest result of `plan` for all bodies.
     void beginFrame(double longest);
     void beginStep();
     void endStep() { _moved = _rest.offset; }
     void endFrame();
-    void cancel();   // ends the path: moves the body to its end, and takes its velocity
+    void cancel();   // moves the body to the end of its path, and removes the velocity that the path gave it
 
     double getDistance() const { return cpvlength(_path.offset); }
     bool isPlaced() const { return _isPlaced; }
-    /// How far the game moves the body in this step, in all directions.
+    /// How far the game moves the body in this step, in all directions. Before the first step: in the whole frame.
     cpVect getStepOffset() const { return _moved - _rest.offset; }
     bool isMoving() const { return !cpveql(getStepOffset(), cpvzero); }   // a windmill only turns
     /// How far the game moves the body up or down in this step, because it scrolls the level or keeps the body on a
-    /// lift. Zero if the game places the body: that leads through floors, because games let dead heroes fall off the
+    /// lift. Zero if the body is placed. Then it moves through floors, because games let dead heroes fall off the
     /// screen by an action.
     cpVect getScroll() const;
 

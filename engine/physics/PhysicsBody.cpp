@@ -64,7 +64,7 @@ static bool sortContacts(cpSpace& space)
 static void chooseIterations(cpSpace& space, bool hasLift)
 {
     const int count = std::max(space.arbiters->num, 1);
-    const int forTower = space.constraints->num > 0 ? 30 : std::clamp(3000 / count, 30, 120);   // more shake bridges
+    const int forTower = space.constraints->num > 0 ? 30 : std::clamp(3000 / count, 30, 120);   // or bridges shake
     int needed = hasLift ? 30 : 0;
     for (const cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) {
         const bool isOnTower = arbiter.body_a->i_inv > 0 && arbiter.body_b->i_inv > 0;   // characters can't rotate
@@ -74,9 +74,8 @@ static void chooseIterations(cpSpace& space, bool hasLift)
     space.iterations = std::max({10, space.iterations - 4, std::min(needed, 12000 / count)});
 }
 
-/// Replaces cpBodyUpdateVelocity, which chipmunk calls when the contacts of a step are known but not yet solved. So
-/// contacts are corrected here. This function also keeps the forces for the next step, limits the velocity, keeps
-/// resting bodies at rest, and ignores gravity if the body has it disabled.
+/// Chipmunk calls this function for each body when the contacts of a step are known but not yet solved. So contacts are
+/// corrected here. Unlike cpBodyUpdateVelocity, which it replaces, this function keeps the forces for the next step.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
@@ -155,12 +154,12 @@ void PhysicsBody::moveTo(const Vec2& position)
     moveNode();
 }
 
-void PhysicsBody::beginStep(int index, int usual)
+void PhysicsBody::beginStep(int index, int usualSteps)
 {
     _motion.beginStep();
     if (!_dynamic) return;
     _velocity.beginStep();
-    _collision.beginStep(index, usual);
+    _collision.beginStep(index, usualSteps);
 }
 
 void PhysicsBody::endStep()
@@ -171,17 +170,17 @@ void PhysicsBody::endStep()
     _velocity.endStep();
 }
 
-void PhysicsBody::endFrame(float seconds)
+void PhysicsBody::endFrame(float frameTime)
 {
     _motion.endFrame();
     _collision.endFrame();
     if (_enabled && !_body->space) sync();   // a listener has added the body, which joins the next frame
     moveNode();
     if (!_dynamic || _resting) return;
-    const double rest = std::clamp(1 - sane(_linearDamping) * seconds, 0.0, 1.0);
+    const double rest = std::clamp(1 - sane(_linearDamping) * frameTime, 0.0, 1.0);
     if (rest > 0) _body->v = _body->v * rest;
     else _velocity.set({});   // holds the body against gravity
-    _body->w *= std::clamp(1 - sane(_angularDamping) * seconds, 0.0, 1.0);
+    _body->w *= std::clamp(1 - sane(_angularDamping) * frameTime, 0.0, 1.0);
 }
 
 void PhysicsBody::moveNode()
@@ -390,7 +389,7 @@ void PhysicsBody::reindex()
     _resting = false;
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space || SpaceLock::postpones(space, [self = RefPtr(this)] { self->reindex(); })) return;
-    if (!_isMovedByGame && _motion.isOnPath()) setMovedByGame(true);
+    if (!_isMovedByGame && _motion.isSimulated()) setMovedByGame(true);
     cpSpaceReindexShapesForBody(space, _body);
 }
 

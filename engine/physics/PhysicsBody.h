@@ -76,9 +76,9 @@ public:
     KinematicMotion& getMotion() { return _motion; }
     ScriptVelocity& getScriptVelocity() { return _velocity; }
     ContinuousCollision& getContinuousCollision() { return _collision; }
-    void beginStep(int index, int usual);
+    void beginStep(int index, int usualSteps);
     void endStep();
-    void endFrame(float seconds);
+    void endFrame(float frameTime);
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);

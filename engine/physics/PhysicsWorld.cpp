@@ -56,16 +56,18 @@ void PhysicsWorld::update(float delta)
     if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
 }
 
-/// The duration of a step, in seconds. In longer steps, bodies leave each other at wrong angles, and ropes and towers
-/// get too few corrections in a second. But if frames stay slow, or the world is large, shorter steps would make frames
-/// slower and slower. Ropes need more steps than heaps, or a heavy load would pull them apart.
-static float stepDuration(float usualFrame, const cpSpace& space)
+bool PhysicsWorld::isFrameOver() const { return _scene.getScheduler()->getAccumulatedTime() == _lastUpdate; }
+
+/// Returns the duration of a step: 1/240 s, or more if the world is large or frames stay slow. Otherwise the steps
+/// would make frames slower and slower. But in long steps, bodies leave each other at wrong angles, and ropes and
+/// towers get too few corrections in a second. Ropes need more steps than heaps, or a heavy load would pull them apart.
+static float chooseStepTime(float usualFrameTime, const cpSpace& space)
 {
     const bool hasJoints = space.constraints->num > 0;
     const int connections = space.arbiters->num + space.constraints->num, few = hasJoints ? 300 : 75;
     const int size = std::max(connections, space.dynamicBodies->num / 8);   // 8 free bodies take as long as a contact
-    const float least = std::max(1 / 240.0f, usualFrame / 12);
-    const float most = std::max(1 / 60.0f, usualFrame) / (hasJoints ? 2 : 1);
+    const float least = std::max(1 / 240.0f, usualFrameTime / 12);
+    const float most = std::max(1 / 60.0f, usualFrameTime) / (hasJoints ? 2 : 1);
     return std::clamp(least * std::sqrt(float(size) / float(few)), least, most);
 }
 
@@ -75,39 +77,39 @@ static float stepDuration(float usualFrame, const cpSpace& space)
 void PhysicsWorld::advance()
 {
     // In a slow frame, the world advances by up to ten usual frames. More steps would make the next frame slow, too.
-    const float seconds = std::min(float(_waitingTime * _speed), 10 * std::max(_usualFrame, 1 / 60.0f));
+    const float frameTime = std::min(float(_waitingTime * _speed), 10 * std::max(_usualFrameTime, 1 / 60.0f));
     _waitingTime = 0;
-    if (!(seconds > 0)) {   // the world is paused, so bodies stay where the game puts them
+    if (!(frameTime > 0)) {   // the world is paused, so bodies stay where the game puts them
         _space->curr_dt = 0;
         return;
     }
 
-    // The usual duration follows that of the frames. If they stay slow, or the game runs at several times its speed,
-    // steps get longer.
-    const float frames = seconds / _usualFrame;
-    const bool isUsual = frames > 0.67f && frames < 1.5f;
-    if (isUsual) _usualFrame = std::lerp(_usualFrame, seconds, 0.05f);
-    else _usualFrame = std::min(seconds, std::max(1.5f * _usualFrame, 1 / 60.0f));
-    const int steps = std::max(int(std::lround(seconds / stepDuration(_usualFrame, *_space))), 1);
-    const float duration = seconds / float(steps);   // round once, or equally long steps would differ slightly
+    // The usual duration of a frame follows the actual one. If frames stay slow, or the game runs at several times its
+    // speed, steps get longer.
+    const float ratio = frameTime / _usualFrameTime;
+    const bool isUsual = ratio > 0.67f && ratio < 1.5f;
+    if (isUsual) _usualFrameTime = std::lerp(_usualFrameTime, frameTime, 0.05f);
+    else _usualFrameTime = std::min(frameTime, std::max(1.5f * _usualFrameTime, 1 / 60.0f));
+    const int steps = std::max(int(std::lround(frameTime / chooseStepTime(_usualFrameTime, *_space))), 1);
+    const float stepTime = frameTime / float(steps);   // round once, or equally long steps would differ slightly
     // A velocity that the game sets holds for a usual frame, also if this frame is slow.
-    const int usual = isUsual ? steps : std::clamp(int(std::lround(_usualFrame / duration)), 1, steps);
+    const int usualSteps = isUsual ? steps : std::clamp(int(std::lround(_usualFrameTime / stepTime)), 1, steps);
 
     checkGuidedMovements();
-    // A script that moves a lift after the steps of a frame has measured its path by that frame. This frame may be a
-    // little longer or shorter. Without the factor, the lift would change its speed, and heroes would lose the ground.
-    planMovements(steps, duration, isUsual ? frames : 1);
-    scaleImpulses(duration);
-    _space->curr_dt = duration;   // or chipmunk would scale the impulses again
+    // A script that has moved a lift after the steps of the last frame knew only the duration of that frame. This frame
+    // may be a little longer or shorter. So scale the path, or the lift would jerk, and heroes would lose the ground.
+    planMovements(steps, stepTime, isUsual ? ratio : 1);
+    scaleImpulses(stepTime);
+    _space->curr_dt = stepTime;   // or chipmunk would scale the impulses again
     ++_frame;
     for (int i = 0; i < steps; ++i) {
-        _restOfFrame = float(steps - i) * duration;
-        step(duration, i, usual);
+        _restOfFrame = float(steps - i) * stepTime;
+        step(stepTime, i, usualSteps);
     }
     reportEndedContacts();
     _restOfFrame = 0;
-    for (PhysicsBody* body : _bodies) body->endFrame(seconds);
-    _space->curr_dt = seconds;   // a lift that the game moves between two frames gets its speed from this
+    for (PhysicsBody* body : _bodies) body->endFrame(frameTime);
+    _space->curr_dt = frameTime;   // a lift that the game moves between two frames gets its speed from this
 }
 
 /// Logs if the game has moved a body through a wall by mistake, once for each world.
@@ -119,19 +121,19 @@ void PhysicsWorld::checkGuidedMovements()
 }
 
 /// Puts bodies back to the start of the paths on which the game has moved them, and divides these paths into steps.
-void PhysicsWorld::planMovements(int steps, double seconds, double lateScale)
+void PhysicsWorld::planMovements(int steps, double stepTime, double lateScale)
 {
-    double longest = 0;   // of the paths of floors
-    for (PhysicsBody* body : _bodies) longest = std::max(longest, body->getMotion().plan(steps, seconds, lateScale));
+    double longest = 0;   // of the paths of static bodies
+    for (PhysicsBody* body : _bodies) longest = std::max(longest, body->getMotion().plan(steps, stepTime, lateScale));
     for (PhysicsBody* body : _bodies) body->getMotion().beginFrame(longest);
 }
 
-/// Scales the impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step needs
-/// larger impulses against gravity, or uneven frames would shake heaps.
-void PhysicsWorld::scaleImpulses(float seconds)
+/// Scales the contact impulses of the last step, with which chipmunk begins the next one (warm starting). A longer step
+/// needs larger impulses against gravity, or uneven frames would shake heaps.
+void PhysicsWorld::scaleImpulses(float stepTime)
 {
-    // Chipmunk doesn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
-    const double factor = std::min(seconds / std::exchange(_lastDuration, seconds), 2.0f);
+    // Chipmunk wouldn't limit the factor: after slow motion, the impulses of a landing would throw bodies up.
+    const double factor = std::min(stepTime / std::exchange(_lastStepTime, stepTime), 2.0f);
     if (factor == 1) return;   // as in most frames
     for (const cpArbiter& arbiter : each<cpArbiter>(*_space->arbiters))
         for (cpContact& contact : contactsOf(arbiter)) {
@@ -140,13 +142,13 @@ void PhysicsWorld::scaleImpulses(float seconds)
         }
 }
 
-/// Takes one step of a frame. `usual` is the number of steps in a usual frame.
-void PhysicsWorld::step(float seconds, int index, int usual)
+/// Takes one step of a frame. "A frame of physics" in docs/architecture.md explains the order of the calls.
+void PhysicsWorld::step(float stepTime, int index, int usualSteps)
 {
     {
         const SpaceLock lock(_space);
-        const auto bodies = each<cpBody>(*_space->dynamicBodies);   // without the static ones of a full world
-        for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usual);
+        const auto bodies = each<cpBody>(*_space->dynamicBodies);   // and lifts, but not the tiles of a large world
+        for (const cpBody& body : bodies) ownerOf(body).beginStep(index, usualSteps);
         // Contact listeners compare the positions of nodes, for example to let heroes through a platform from below.
         if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
@@ -154,12 +156,12 @@ void PhysicsWorld::step(float seconds, int index, int usual)
         stopAtWalls(*_space);
         for (const cpBody& body : bodies) {
             ownerOf(body).getContinuousCollision().preventTunnelling(_restOfFrame);
-            if (index >= usual - 1) ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
+            if (index >= usualSteps - 1) ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones
         }
         sortJoints(*_space);
-        cpSpaceStep(_space, seconds);
+        cpSpaceStep(_space, stepTime);
     }
-    // Not `bodies`: after the step, the changes that listeners have made take effect.
+    // Not `bodies`: the changes by listeners have taken effect now, and may have removed some.
     for (const cpBody& body : each<cpBody>(*_space->dynamicBodies)) ownerOf(body).endStep();
 }
 
@@ -187,8 +189,6 @@ void PhysicsWorld::checkContactMasks(float delta)
         complain("Contact functions aren't called, because no body has a contact mask: call setContactTestBitmask(-1) "
                  "on both bodies");
 }
-
-bool PhysicsWorld::isFrameOver() const { return _scene.getScheduler()->getAccumulatedTime() == _lastUpdate; }
 
 // ---- bodies
 

@@ -43,7 +43,8 @@ public:
     explicit PhysicsWorld(Scene& scene);
     ~PhysicsWorld() override;
     Scene& getScene() const { return _scene; }
-    void update(float delta);
+    void update(float delta);   // called by the scheduler in each frame
+    bool isFrameOver() const;   // whether that has happened in the present frame
 
     void addBody(PhysicsBody* body);      // removes the body from its present world
     void removeBody(PhysicsBody* body);   // also destroys the joints of the body
@@ -75,13 +76,12 @@ public:
     void setDebugDrawMask(int mask);   // cc.PhysicsWorld.DEBUGDRAW_ALL shows all shapes and joints
 
     // ---- for bodies
-    /// The duration of the single, long step of a frame to which games have tuned their jumps, in seconds. See
-    /// ScriptVelocity. After setSpeed, it grows only as fast as the usual duration of a frame.
+    /// The duration of the single, long step to which games have tuned their jumps, in seconds. See ScriptVelocity. It
+    /// is 1/60, unless setSpeed or setUpdateRate lets the world advance by more in each frame.
     double getLongStep() const
     {
-        return std::clamp<double>(_usualFrame, 1 / 60.0, std::max(_speed * _updateRate, 1.0) / 60);
+        return std::clamp<double>(_usualFrameTime, 1 / 60.0, std::max(_speed * _updateRate, 1.0) / 60);
     }
-    bool isFrameOver() const;   // whether the scheduler has already updated this world in the present frame
 
 private:
     friend class PhysicsBody;
@@ -90,9 +90,9 @@ private:
     friend class PhysicsShape;
     void advance();
     void checkGuidedMovements();
-    void planMovements(int steps, double seconds, double lateScale);
-    void scaleImpulses(float seconds);
-    void step(float seconds, int index, int usual);
+    void planMovements(int steps, double stepTime, double lateScale);
+    void scaleImpulses(float stepTime);
+    void step(float stepTime, int index, int usualSteps);
     void reportEndedContacts();
     void checkContactMasks(float delta);
     bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
@@ -112,9 +112,9 @@ private:
     int _waitingFrames = 0;             // since the world has advanced
     float _waitingTime = 0;             // their duration, in seconds
     unsigned _frame = 0;                // the number of the present frame
-    float _usualFrame = 0.1f;           // in seconds; high at first, so that slow devices begin with long steps
-    float _lastDuration = 1 / 240.0f;   // of the last step, in seconds
-    double _lastUpdate = -1;            // the scheduler's time
+    float _usualFrameTime = 0.1f;       // in seconds; high at first, so that slow devices begin with long steps
+    float _lastStepTime = 1 / 240.0f;   // in seconds
+    double _lastUpdate = -1;            // the scheduler's time then
     bool _hasComplained = false;        // about a movement through a wall
     float _timeForMasks = 3;            // in seconds, until checkContactMasks looks; infinite afterwards
     float _restOfFrame = 0;             // during the steps of a frame, the seconds until its end
