@@ -4,8 +4,8 @@ struct cpBody;
 
 namespace cc {
 
-// A character controller, for dynamic bodies that can't rotate. Chipmunk moves a body first and finds its contacts
-// afterwards, so a character would sink into walls and into the ground.
+// A character controller, for dynamic bodies that can't rotate. Walls.cpp calls it in each step. Chipmunk moves a body
+// first and finds its contacts afterwards, so a character would sink into walls and into the ground.
 
 /// Whether a body is a character: it falls, but can't rotate.
 bool isCharacter(const cpBody& body);

@@ -22,7 +22,7 @@ bool GuidedMovement::endsAsMistake(cpBody& body)
     };
     if (exceedsSize(body, {offset})) *this = {};   // for example, a dead hero begins again
     else if (isMoved) {
-        if (!_start) _start = before;   // a body that is behind the wall at once has been put there
+        if (!_start) _start = before;   // the first movement may put the body behind a wall on purpose
         else _leadsThroughWall |= std::ranges::any_of(wallsOf(body), isEntered);
         _path = _path + offset;
         return false;

@@ -121,6 +121,14 @@ PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b)
 
 bool PhysicsContact::isOver(unsigned frame) const { return _begun != frame || isGone(*_shapeA) || isGone(*_shapeB); }
 
+bool PhysicsContact::send(const Scene& scene, EventCode phase)
+{
+    _eventCode = phase;
+    _result = true;
+    if (!scene.isSilent()) RefPtr(scene.getEventDispatcher())->dispatchEvent(this);
+    return _result;
+}
+
 /// Begins a contact. If the shapes have parted so shortly before that listeners don't know it yet, their contact goes
 /// on. Returns whether the shapes collide.
 bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
@@ -144,14 +152,6 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
         if (!contact->_isAccepted && exceedsSize(*body, {body->v * world._restOfFrame}))
             ownerOf(*body).getContinuousCollision().waitForGame();
     return contact->_isAccepted;
-}
-
-bool PhysicsContact::send(const Scene& scene, EventCode phase)
-{
-    _eventCode = phase;
-    _result = true;
-    if (!scene.isSilent()) RefPtr(scene.getEventDispatcher())->dispatchEvent(this);
-    return _result;
 }
 
 /// Calls the listeners in the first step of a frame. Their result and their settings apply to all steps of the frame.

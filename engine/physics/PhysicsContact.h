@@ -67,7 +67,7 @@ private:
         double restitution, friction;
         Vec2 surfaceVelocity;
     } _settings{};                      // by the listeners, for all steps of a frame
-    unsigned _begun = 0, _solved = 0;   // the last frames in which the contact began, and in which it was solved
+    unsigned _begun = 0, _solved = 0;   // the frames in which the contact began, and in which it was last solved
 };
 
 /// The values with which a collision was calculated. Valid only during the listener's call.

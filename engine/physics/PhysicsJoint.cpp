@@ -74,7 +74,7 @@ template<class T> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, auto 
 
 /// While a motor works against a limit, the impulses of both grow. Forget them when it turns back, or a flipper that
 /// has waited for long wouldn't react.
-void PhysicsJoint::forgetFights()
+void PhysicsJoint::resetImpulses()
 {
     if (!_bodyA) return;
     for (const PhysicsJoint* other : _bodyA->getJoints()) {
@@ -273,7 +273,7 @@ PhysicsJointMotor* PhysicsJointMotor::construct(PhysicsBody* a, PhysicsBody* b, 
 
 void PhysicsJointMotor::setRate(float rate)
 {
-    if (rate != getRate()) forgetFights();
+    if (rate != getRate()) resetImpulses();
     cpSimpleMotorSetRate(main(), sane(rate));
 }
 

@@ -37,7 +37,7 @@ protected:
     /// Returns null if a body is null, or if both are the same.
     template<class T> static T* connect(PhysicsBody* a, PhysicsBody* b, auto make, auto... values);
     cpConstraint* main() const { return _constraints.front(); }
-    void forgetFights();
+    void resetImpulses();
     void sync();   // adds the constraints to the space, or removes them, after a change of the joint or its bodies
 
     std::vector<cpConstraint*> _constraints;
@@ -55,7 +55,7 @@ private:
 
 /// Sorts the joints of a space. Chipmunk corrects one joint after the other, and each correction disturbs the joints
 /// before it. So motors come after pins and other joints, or a crane would sink under its load. Limits of angles come
-/// last, or motors would turn bodies beyond them.
+/// last, or motors would turn bodies beyond them. Call this before a step.
 void sortJoints(cpSpace& space);
 
 /// Connects two bodies rigidly at one point. First, it moves both bodies to that point.

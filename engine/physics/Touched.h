@@ -5,7 +5,8 @@
 #include <ranges>
 #include <span>
 
-// What a body touches, and the walls near it: for the classes that prepare and correct a step.
+// Finds the bodies that a body touches, and the walls near it. Walls are bodies that can't be pushed: static ones, such
+// as floors and lifts, and dynamic ones with infinite mass.
 
 namespace cc {
 
@@ -52,11 +53,6 @@ struct Touched {
     cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
-/// Prepares wallsIn. Call this before each step.
-void findWalls(const cpSpace& space);
-/// The walls in an area that stop a shape: those that can't be pushed and collide with it. Valid until the next call.
-std::span<const cpShape* const> wallsIn(cpBB area, const cpShape& shape);
-
 struct TouchedIterator {
     using value_type = Touched;
     using difference_type = std::ptrdiff_t;
@@ -80,12 +76,17 @@ inline auto touchedBy(cpBody& body)
     return std::ranges::subrange(TouchedIterator{&body, body.arbiterList}, TouchedIterator{&body, nullptr});
 }
 
-/// The static and kinematic bodies that a body touches, except for ghost collisions.
+/// The walls that a body touches, except for ghost collisions.
 inline auto wallsOf(cpBody& body)
 {
     return touchedBy(body) | std::views::filter([](const Touched& touched) {
         return touched.body().m_inv == 0 && touched.arbiter.count > 0;
     });
 }
+
+/// Prepares wallsIn. Call this in each step after the lifts have moved.
+void findWalls(const cpSpace& space);
+/// The walls in an area with which a shape can collide. Valid until the next call.
+std::span<const cpShape* const> wallsIn(cpBB area, const cpShape& shape);
 
 }

@@ -56,8 +56,7 @@ bool stop(cpArbiter& arbiter, int pass)
     const bool isFirstFaster = std::abs(cpvdot(pathOf(a), arbiter.n)) > std::abs(cpvdot(pathOf(b), arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
-    // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed, and the faster one
-    // stops.
+    // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed: the faster one stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
     // The solver lets a character bounce when it meets a wall or the ground. If a script presses it there, it stops.
     const bool isOnGround = std::abs(cpvdot(arbiter.n, downOf(faster))) > steep;
