@@ -202,13 +202,13 @@ private:
         return path - _up * (cpvdot(path, normal) / cpvdot(normal, _up));
     }
 
-    /// Raises the character by up to `free`, at up to twice its walking speed; a slower climb would look like a halt at
-    /// each low step. With an upward velocity, the character would fly off the last stair.
-    void climb(cpFloat rise, cpFloat free = INFINITY)
+    /// Raises the character by up to `limit`, at up to twice its walking speed. A slower climb would look like a halt
+    /// at each low step. The climb adds no upward velocity, or the character would fly off the last stair.
+    void climb(cpFloat rise, cpFloat limit = INFINITY)
     {
         const cpVect path = _walkVelocity * _seconds;
         constexpr cpFloat least = 0.5;   // or a slow character falls back from loose crates until the next frame
-        const cpFloat needed = riseFor(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), free);
+        const cpFloat needed = riseFor(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), limit);
         const cpFloat jump = std::max(_upSpeed, 0.0);
         // The character stays in contact with the step while it rises. Otherwise contact functions would be called
         // several times for a spike.

@@ -95,7 +95,7 @@ private:
     void step(float stepTime, int index, int usualSteps);
     void reportEndedContacts();
     void checkContactMasks(float delta);
-    bool isInFrame() const { return _restOfFrame > 0; }   // between the first and the last step of a frame
+    bool isInFrame() const { return _restOfFrame > 0; }   // then new bodies have to wait for the next frame
     void countNewTile();
     void report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback);
     void debugDraw();
