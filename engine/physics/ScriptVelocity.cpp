@@ -45,6 +45,7 @@ void ScriptVelocity::set(const Vec2& velocity)
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
     const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
     _isNew = true;
+    if (!_isBeforeGravity) _isDriven = true;
     if (isNewFall) _lead = 0;
     else if (isHeld && _lead != 0) _lead = leadOfLongStep();
     const Vec2 own = velocity - getLead();
@@ -77,13 +78,16 @@ void ScriptVelocity::leaveSpace()
     _lead = 0;
 }
 
-/// Whether the body pushes another one, or stands on it. A ball that rolls ahead of it doesn't matter.
+/// Whether the body pushes another one, or stands on it. Bodies on its head don't matter, and neither does a ball that
+/// rolls ahead of it.
 static bool pushesMovable(cpBody& body)
 {
+    const cpVect down = cpvnormalize(body.space->gravity);
     return std::ranges::any_of(touchedBy(body), [&](const Touched& other) {
+        const bool isOnHead = cpvdot(other.normal(), down) > 0.7;
         const bool isBall = other.shape().klass->type == CP_CIRCLE_SHAPE;
         const bool rollsAhead = isBall && cpvdot(other.body().v, body.v) > cpvlengthsq(body.v) / 2;
-        return other.body().m_inv > 0 && !rollsAhead;
+        return other.body().m_inv > 0 && !isOnHead && !rollsAhead;
     });
 }
 
@@ -101,7 +105,8 @@ static bool hasLoad(const cpBody& body)
 void ScriptVelocity::beginStep()
 {
     _isBeforeGravity = true;
-    _stop = cpvzero;
+    if (!_isDriven) _bounce = {};
+    moveInNextStep(_body, -toChipmunk(_bounce));
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
         // Contacts and joints have changed the velocity. A crane gets it back, or its load would pull it down. But a
@@ -119,17 +124,16 @@ void ScriptVelocity::beginStep()
     if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
 }
 
-cpVect ScriptVelocity::getPath() const { return _body.v - _bounce + _stop; }
+cpVect ScriptVelocity::getPath() const { return _body.v - toChipmunk(_bounce); }
 
-void ScriptVelocity::collide(cpVect pathChange, cpVect change, bool stopsPushing)
+void ScriptVelocity::collide(cpVect pathChange, cpVect change)
 {
     if (_body.m_inv == 0) return;
     const cpFloat limit = ownerOf(_body).getVelocityLimit();
-    const cpVect path = cpvclamp(getPath() + pathChange, limit), before = _body.v;
-    _body.v = cpvclamp(before + change, limit);
-    const bool isPushed = !cpveql(_stop, cpvzero);   // by another body, which may push less in the next step
-    _bounce = stopsPushing && !isPushed ? _body.v - path : _bounce + _body.v - before;
-    _stop = path - (_body.v - _bounce);
+    const cpVect path = cpvclamp(getPath() + pathChange, limit);
+    _body.v = cpvclamp(_body.v + change, limit);
+    const Vec2 before = std::exchange(_bounce, fromChipmunk(_body.v - path));
+    moveInNextStep(_body, toChipmunk(before - _bounce));
     if (_wanted) _wanted = fromChipmunk(_body.v);
     _isNew = true;
 }
@@ -138,8 +142,8 @@ void ScriptVelocity::endHold()
 {
     _wanted.reset();
     _wantedSpin.reset();
-    _bounce = _stop = cpvzero;
-    _isNew = false;
+    _bounce = {};
+    _isNew = _isDriven = false;
 }
 
 /// Whether a character has run into another body, or landed on it, in this step.
@@ -165,7 +169,7 @@ void ScriptVelocity::endStep()
     if (_wanted && isCharacter(_body) && isHit(_body)) {
         const cpVect change = _body.v - toChipmunk(*_wanted);
         _wanted = fromChipmunk(_body.v);
-        _bounce = _bounce + change - alongGravity(_body, change);
+        _bounce += fromChipmunk(change - alongGravity(_body, change));
     }
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/math/Vec.h"
-#include "engine/physics/Chipmunk.h"
 
 #include <optional>
+
+struct cpBody;
+struct cpVect;
 
 namespace cc {
 
@@ -14,9 +16,8 @@ namespace cc {
 /// - Hold: a velocity that the game sets between two frames holds for a whole frame. Gravity acts at the end of the
 ///   frame, so an enemy that gets the vertical speed 0 in each frame doesn't sink. During the frame, friction doesn't
 ///   slow down a hero whose rotation is disabled. Only the friction of a landing does.
-/// - Bounce: if the game drives a body into another one, the body goes on pushing in each step, and bounces off after
-///   the frame. By then, most games have set its velocity again. So a hero stays in contact with the wall in front of
-///   him, and hits it only once.
+/// - Bounce: if the game drives a body into another one, the body bounces off after the frame. By then, most games have
+///   set its velocity again. So a hero stays in contact with the wall in front of him, and hits it only once.
 /// - Lead: after a hold, and until the next contact, scripts see the velocity that the body will have a little later:
 ///   in half of the difference between a long step and a short one. So a jump at 600 points a second leads 5 points
 ///   higher than in the textbook.
@@ -40,9 +41,8 @@ public:
     /// frame.
     cpVect getPath() const;
     /// Call this if the body would run into another one. Changes the velocity of this step by `pathChange`, and the
-    /// body's own velocity, with its bounce, by `change`. The body pushes again in the next step, unless `stopsPushing`
-    /// is true.
-    void collide(cpVect pathChange, cpVect change, bool stopsPushing);
+    /// body's own velocity, with its bounce, by `change`.
+    void collide(cpVect pathChange, cpVect change);
     void endHold();   // call this in the last step of a usual frame, before gravity and contacts act
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
     double fall();
@@ -56,9 +56,9 @@ private:
     cpBody& _body;
     std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
-    cpVect _bounce{};                // the part of the body's own velocity that takes effect after the frame
-    cpVect _stop{};                  // the change of velocity by the bodies in front, only for this step
+    Vec2 _bounce;                    // the part of the body's own velocity that takes effect after the frame
     bool _isNew = false;             // see isNew
+    bool _isDriven = false;          // by the game, in this frame
     double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds
     bool _isBeforeGravity = false;   // in the part of a step in which all contact functions but postSolve are called

@@ -58,10 +58,8 @@ bool stop(cpArbiter& arbiter, int pass)
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed: the faster one stops.
     const cpFloat share = pass < 15 ? faster.m_inv / (a.m_inv + b.m_inv) : 1;
-    // The solver lets a character bounce when it meets a wall or the ground. If a script presses it there, it stops.
-    const bool isOnGround = std::abs(cpvdot(arbiter.n, downOf(faster))) > steep;
-    const bool isPressed = isCharacter(faster) && (slower.m_inv == 0 || isOnGround);
-    const bool stopsPushing = isPressed || a.m_inv == 0 || b.m_inv == 0;   // or fast bodies get through walls
+    // The solver lets a character bounce when it meets a wall. If a script presses it against the wall, it stops.
+    const bool isPressed = isCharacter(faster) && slower.m_inv == 0;
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact);
@@ -70,8 +68,8 @@ bool stop(cpArbiter& arbiter, int pass)
         // The path ends at the contact. The bounce off it begins after the frame, see ScriptVelocity.
         const cpFloat bounce = pass == 0 && !isPressed ? arbiter.e : 0;
         const cpFloat impact = std::max(cpvdot(a.v - b.v, arbiter.n), 0.0) * (1 + bounce);
-        velocityOf(faster).collide(direction * (speed * share), direction * (impact * share), stopsPushing);
-        velocityOf(slower).collide(direction * (speed * (share - 1)), direction * (impact * (share - 1)), stopsPushing);
+        velocityOf(faster).collide(direction * (speed * share), direction * (impact * share));
+        velocityOf(slower).collide(direction * (speed * (share - 1)), direction * (impact * (share - 1)));
         isNeeded = true;
     }
     return isNeeded;
@@ -92,8 +90,6 @@ void stopAtWalls(cpSpace& space)
         goOn = false;
         for (cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) goOn |= stop(arbiter, pass);
     }
-    for (cpBody& body : each<cpBody>(*space.dynamicBodies))
-        if (velocityOf(body).isNew()) moveInNextStep(body, pathOf(body) - body.v);   // the bounce has to wait
 }
 
 // ---- within a step

@@ -146,30 +146,30 @@ TEST_F(Velocity, KeepsAnEnemyInContactWithTheHeroWhomHePushes)
     EXPECT_TRUE(hits == 1 || hits == 2) << hits;
 }
 
-/// Without gravity, three enemies run towards a hero who doesn't move by himself. They push him away, and each other.
-TEST_F(Velocity, KeepsEnemiesInContactWithTheHeroWhomTheyChase)
+/// In many survival games, each hit costs the hero a part of his life. Here, the world is seen from above.
+TEST_F(Velocity, LetsEnemiesWhoJostleHitTheHeroAgainAndAgain)
 {
     for (const int rate : {30, 60}) {
         begin();
         world().setGravity({});
         auto* hero = addHero(200);
-        PhysicsBody* enemies[3];
-        for (int i = 0; i < 3; ++i) {
+        PhysicsBody* enemies[5];
+        for (int i = 0; i < 5; ++i) {
             enemies[i] = PhysicsBody::createCircle(12, {1, 0, 0.5f});
             enemies[i]->setRotationEnable(false);
             enemies[i]->setContactTestBitmask(-1);
-            add(enemies[i], {-100, 170 + 30.0f * i});
+            add(enemies[i], {i % 2 == 0 ? 100.0f : -100, 200 + 30.0f * i});
         }
         int hits = 0;
         countContacts(hits);
-        highest(hero, 5, rate, [&] {
+        highest(hero, 10, rate, [&] {
             hero->setVelocity({});
             for (PhysicsBody* enemy : enemies) {
                 const Vec2 path = hero->getPosition() - enemy->getPosition();
-                enemy->setVelocity(path * (100 / path.length()));
+                enemy->setVelocity(path * (60 / path.length()));
             }
         });
-        EXPECT_LT(hits, 10) << rate;
+        EXPECT_GT(hits, 150) << rate;
     }
 }
 
