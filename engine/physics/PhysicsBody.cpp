@@ -90,7 +90,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat, cpFloat delta)
     }
     correctContacts(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
-    const cpFloat seconds = self.getScriptVelocity().fall();
+    const cpFloat seconds = self.getScriptVelocity().takeGravityTime();
     body->v = cpvclamp(body->v + acceleration * seconds, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();
     body->w = std::clamp(body->w + body->t * body->i_inv * delta, -limit, limit);

@@ -44,7 +44,7 @@ void ScriptVelocity::set(const Vec2& velocity)
     // Many games set only the horizontal part, and leave the fall as it is.
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
     const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
-    _isNew = true;
+    _hasChanged = true;
     if (!_isBeforeGravity) _isDriven = true;
     if (isNewFall) _lead = 0;
     else if (isHeld && _lead != 0) _lead = leadOfLongStep();
@@ -124,18 +124,18 @@ void ScriptVelocity::beginStep()
     if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
 }
 
-cpVect ScriptVelocity::getPath() const { return _body.v - toChipmunk(_bounce); }
+cpVect ScriptVelocity::getStepVelocity() const { return _body.v - toChipmunk(_bounce); }
 
-void ScriptVelocity::collide(cpVect pathChange, cpVect change)
+void ScriptVelocity::collide(cpVect stepChange, cpVect change)
 {
     if (_body.m_inv == 0) return;
     const cpFloat limit = ownerOf(_body).getVelocityLimit();
-    const cpVect path = cpvclamp(getPath() + pathChange, limit);
+    const cpVect stepVelocity = cpvclamp(getStepVelocity() + stepChange, limit);
     _body.v = cpvclamp(_body.v + change, limit);
-    const Vec2 before = std::exchange(_bounce, fromChipmunk(_body.v - path));
+    const Vec2 before = std::exchange(_bounce, fromChipmunk(_body.v - stepVelocity));
     moveInNextStep(_body, toChipmunk(before - _bounce));
     if (_wanted) _wanted = fromChipmunk(_body.v);
-    _isNew = true;
+    _hasChanged = true;
 }
 
 void ScriptVelocity::endHold()
@@ -143,7 +143,7 @@ void ScriptVelocity::endHold()
     _wanted.reset();
     _wantedSpin.reset();
     _bounce = {};
-    _isNew = _isDriven = false;
+    _hasChanged = _isDriven = false;
 }
 
 /// Whether a character has run into another body, or landed on it, in this step.
@@ -157,7 +157,7 @@ static bool isHit(cpBody& character)
     });
 }
 
-double ScriptVelocity::fall()
+double ScriptVelocity::takeGravityTime()
 {
     _isBeforeGravity = false;
     return _wanted ? 0 : std::max(_lateGravity, _body.space->curr_dt);

@@ -36,16 +36,16 @@ public:
     void beginStep();
     /// Whether the game or a collision has changed the velocity for this frame. Then walls have to stop the body before
     /// each step. See stopAtWalls.
-    bool isNew() const { return _isNew; }
+    bool hasChanged() const { return _hasChanged; }
     /// The velocity at which the body moves in this step: its own velocity without the bounce, which begins after the
     /// frame.
-    cpVect getPath() const;
-    /// Call this if the body would run into another one. Changes the velocity of this step by `pathChange`, and the
+    cpVect getStepVelocity() const;
+    /// Call this if the body would run into another one. Changes the velocity of this step by `stepChange`, and the
     /// body's own velocity, with its bounce, by `change`.
-    void collide(cpVect pathChange, cpVect change);
+    void collide(cpVect stepChange, cpVect change);
     void endHold();   // call this in the last step of a usual frame, before gravity and contacts act
     /// Returns for how many seconds gravity acts in this step. Call this directly before it acts.
-    double fall();
+    double takeGravityTime();
     void endStep();
 
 private:
@@ -56,8 +56,8 @@ private:
     cpBody& _body;
     std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
-    Vec2 _bounce;                    // the part of the body's own velocity that takes effect after the frame
-    bool _isNew = false;             // see isNew
+    Vec2 _bounce;   // the part of the body's own velocity that takes effect after the frame
+    bool _hasChanged = false;
     bool _isDriven = false;          // by the game, in this frame
     double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds

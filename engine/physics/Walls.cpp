@@ -18,7 +18,10 @@ constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, a
 ScriptVelocity& velocityOf(const cpBody& body) { return ownerOf(body).getScriptVelocity(); }
 
 /// The velocity at which a body moves in this step. The game has already moved kinematic bodies to their new position.
-cpVect pathOf(const cpBody& body) { return ownerOf(body).isDynamic() ? velocityOf(body).getPath() : cpvzero; }
+cpVect stepVelocityOf(const cpBody& body)
+{
+    return ownerOf(body).isDynamic() ? velocityOf(body).getStepVelocity() : cpvzero;
+}
 
 /// The speed at which two bodies would run into each other at a contact. It allows for a gap, because the game may have
 /// moved the bodies apart since the last step, and for the small overlap that keeps bodies in contact. Rotation is left
@@ -27,7 +30,7 @@ cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
     const cpFloat gap = cpvdot(b.p + contact.r2 - a.p - contact.r1, arbiter.n) + a.space->collisionSlop;
-    return cpvdot(pathOf(a) - pathOf(b), arbiter.n) - std::max(gap, 0.0) / a.space->curr_dt;
+    return cpvdot(stepVelocityOf(a) - stepVelocityOf(b), arbiter.n) - std::max(gap, 0.0) / a.space->curr_dt;
 }
 
 /// Whether a body runs over an edge up to one point high, as on uneven crates. The solver lifts the body onto it.
@@ -52,8 +55,9 @@ cpVect stopDirection(const Touched& obstacle)
 bool stop(cpArbiter& arbiter, int pass)
 {
     cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    if (!velocityOf(a).isNew() && !velocityOf(b).isNew()) return false;
-    const bool isFirstFaster = std::abs(cpvdot(pathOf(a), arbiter.n)) > std::abs(cpvdot(pathOf(b), arbiter.n));
+    if (!velocityOf(a).hasChanged() && !velocityOf(b).hasChanged()) return false;
+    const bool isFirstFaster =
+        std::abs(cpvdot(stepVelocityOf(a), arbiter.n)) > std::abs(cpvdot(stepVelocityOf(b), arbiter.n));
     const Touched obstacle{arbiter, isFirstFaster};
     cpBody &faster = obstacle.toucher(), &slower = isFirstFaster ? b : a;
     // The two share their momentum. But if 15 passes weren't enough, the slower one is jammed: the faster one stops.
@@ -82,7 +86,7 @@ void stopAtWalls(cpSpace& space)
     bool goOn = false;   // stays false if no velocity is new, which saves the search through all contacts
     // The newest body is first: a companion on a character's head has to stop before the character below it is tested.
     for (cpBody& body : each<cpBody>(*space.dynamicBodies) | std::views::reverse) {
-        if (!velocityOf(body).isNew()) continue;
+        if (!velocityOf(body).hasChanged()) continue;
         if (body.i_inv == 0) walk(body);
         goOn = true;
     }
