@@ -49,7 +49,9 @@ double KinematicMotion::plan(int steps, double stepTime, double lateScale)
 
 void KinematicMotion::beginFrame(double longest)
 {
-    if (ownerOf(_body).isDynamic() && getDistance() > 2 * longest) place();
+    const bool isMoved = ownerOf(_body).isDynamic() && !_path.isEmpty();
+    const auto isPlaced = [](const Touched& other) { return ownerOf(other.body()).getMotion().isPlaced(); };
+    if (isMoved && (getDistance() > 2 * longest || std::ranges::any_of(touchedBy(_body), isPlaced))) place();
     shift(_path * -1);
     _rest = _path;
 }

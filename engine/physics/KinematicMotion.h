@@ -14,7 +14,7 @@ namespace cc {
 /// - Dynamic bodies go in steps as well if the game moves them about as far as a static one: it may scroll the level,
 ///   or keep an enemy on a lift. Otherwise they are placed: they go the whole path in the first step.
 /// - A static body is placed, too, if the game suddenly moves it while nothing touches it, or together with a body that
-///   touches it. Then the level begins again.
+///   touches it. Then the level begins again, so the moved bodies that touch it are placed as well.
 class KinematicMotion {
 public:
     struct Path {

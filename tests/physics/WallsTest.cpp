@@ -964,6 +964,24 @@ TEST_F(Walls, TakeACharacterAlongIfAPauseBeginsWhenTheGameHasLiftedThem)
     EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 1);
 }
 
+TEST_F(Walls, DontThrowACharacterUpWhenTheGamePutsBothBackBesideAFastLift)
+{
+    auto *lift = PhysicsBody::createBox({100, 20}), *floor = PhysicsBody::createBox({100, 20});
+    auto* character = addCharacter({300, 130});
+    lift->setDynamic(false);
+    floor->setDynamic(false);
+    Node *liftNode = add(lift, {100, 100}), *floorNode = add(floor, {300, 100});
+    add(PhysicsBody::createBox({30, 30}), {100, 125});
+    pass(30);
+    liftNode->runAction(MoveBy::create(1, {0, 600}));
+    pass(10);
+    for (Node* node : {floorNode, character->getNode()}) node->setPositionY(node->getPositionY() + 20);
+    for (int i = 0; i < 10; ++i) {
+        pass(1);
+        EXPECT_NEAR(150, character->getPosition().y, 1) << i;
+    }
+}
+
 TEST_F(Walls, TakeACharacterAlongWhenTheGameLowersThem)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 530});
