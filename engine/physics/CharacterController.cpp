@@ -49,8 +49,8 @@ public:
         // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
         const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
         const cpFloat rise = riseFor(ahead, highestStep());
-        // A rise of 0 doesn't lead onto a step, but behind a thin wall.
-        if (rise > 0 && isStep(ahead, rise)) return climb(rise);
+        // A rise of 0 doesn't lead onto a step, but behind a thin wall. There may also be a ceiling above the way up.
+        if (rise > 0 && isStep(ahead, rise) && riseFor(path, rise) >= 0) return climb(rise);
         // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
         const auto hit = hitAt(path * (free + precision));
         if (hit && hit->obstacle.shape.body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))
@@ -156,8 +156,11 @@ private:
             // onto the top of the obstacle
             rise = std::min(reach(hit->obstacle.shape, _up) + reach(hit->obstacle.own, -_up), highest);
         }
-        return rise * (1 - sweep(path + _up * rise, _up * -rise));   // slopes and round feet need less
+        return reduceRise(path, rise);   // slopes and round feet need less
     }
+
+    /// The part of a rise that the character needs to fit at the end of a path. The whole rise should be enough.
+    cpFloat reduceRise(cpVect path, cpFloat rise) const { return rise * (1 - sweep(path + _up * rise, _up * -rise)); }
 
     /// Whether the path leads onto a step of this height. The step may be up to two thirds of the character's height
     /// above the ground from which it comes. Without such ground, when it jumps or runs over a gap, the step may be up
@@ -208,7 +211,7 @@ private:
     {
         const cpVect path = _walkVelocity * _seconds;
         constexpr cpFloat least = 0.5;   // or a slow character falls back from loose crates until the next frame
-        const cpFloat needed = riseFor(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), limit);
+        const cpFloat needed = reduceRise(path, rise), most = std::min(std::max(cpvlength(path) * 2, least), limit);
         const cpFloat jump = std::max(_upSpeed, 0.0);
         // The character stays in contact with the step while it rises. Otherwise contact functions would be called
         // several times for a spike.

@@ -964,6 +964,18 @@ TEST_F(Walls, TakeACharacterAlongIfAPauseBeginsWhenTheGameHasLiftedThem)
     EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 1);
 }
 
+TEST_F(Walls, StopACharacterThatIsTooWideForTheGapAboveAStep)
+{
+    auto* character = addCharacter({100, 40});   // 20 wide
+    for (const Rect& wall : {Rect(0, 0, 400, 20), Rect(400, 0, 400, 40), Rect(0, 65, 390, 20)}) {
+        auto* body = PhysicsBody::createBox(wall.size);
+        body->setDynamic(false);
+        add(body, {wall.getMidX(), wall.getMidY()});
+    }
+    run(character, 180);
+    EXPECT_TRUE(near({390, 40}, character->getPosition(), 1));
+}
+
 TEST_F(Walls, DontThrowACharacterUpWhenTheGamePutsBothBackBesideAFastLift)
 {
     auto *lift = PhysicsBody::createBox({100, 20}), *floor = PhysicsBody::createBox({100, 20});
