@@ -145,8 +145,11 @@ bool PhysicsContact::begin(cpArbiter* arbiter, bool collides)
     contact->retain();   // for the arbiter
     cpArbiterSetUserData(arbiter, contact.get());
     contact->_arbiter = arbiter;
+    // A ball that rattles between two bumpers hits them again and again, so its contact has to end. Bodies in a heap
+    // only tremble, and stay in contact.
+    const bool isHit = cpvdot(arbiter->body_a->v - arbiter->body_b->v, arbiter->n) > 100;   // points a second
+    if (!goesOn || !isHit) contact->_begun = world._frame;
     if (goesOn) return contact->_isAccepted;
-    contact->_begun = world._frame;
     contact->_isAccepted = contact->send(world._scene, EventCode::BEGIN) && collides;
     for (const cpBody* body : {arbiter->body_a, arbiter->body_b})
         if (!contact->_isAccepted && exceedsSize(*body, {body->v * world._restOfFrame}))

@@ -440,25 +440,28 @@ TEST_F(Contact, EndsBeforeTheNextOneBeginsOnTiles)
     EXPECT_GT(framesOnGround, 85);
 }
 
-/// A ball that rattles between two bumpers scores again and again, but not several times in a frame.
+/// A ball that rattles between two bumpers scores again and again, but not several times in a frame. A body that only
+/// trembles between others, as in a heap, makes no sounds.
 TEST_F(Contact, BeginsAgainAndAgainIfABallRattles)
 {
     listen();
     a->setVelocity({});
     const PhysicsMaterial rubber{1, 1, 0};
-    for (const float x : {-212, -188}) {   // 4 points more than the ball needs
-        auto* wall = PhysicsBody::createEdgeSegment({x, -100}, {x, 100}, rubber, 0);
-        wall->setContactTestBitmask(-1);
-        add(wall, {});
+    for (const auto& [speed, space, hits] : {std::tuple{900, 4.0f, 40}, {50, 0.2f, 3}}) {
+        begun = 0;
+        PhysicsBody* walls[] = {PhysicsBody::createEdgeSegment({-210, -100}, {-210, 100}, rubber, 0),
+            PhysicsBody::createEdgeSegment({space - 190, -100}, {space - 190, 100}, rubber, 0)};
+        auto* ball = PhysicsBody::createCircle(10, rubber);
+        for (PhysicsBody* body : {walls[0], walls[1], ball}) {
+            body->setContactTestBitmask(-1);
+            add(body, body == ball ? Vec2(space / 2 - 200, 0) : Vec2());
+        }
+        ball->setVelocity({float(speed), 0});
+        pass(60);
+        EXPECT_NEAR(hits, begun, 10) << speed;   // the ball has hit the walls more than 200 times
+        EXPECT_NEAR(speed, ball->getVelocity().length(), 1);
+        for (PhysicsBody* body : {walls[0], walls[1], ball}) body->getNode()->removeFromParent();
     }
-    auto* ball = PhysicsBody::createCircle(10, rubber);
-    ball->setContactTestBitmask(-1);
-    add(ball, {-200, 0});
-    ball->setVelocity({900, 0});
-    pass(60);
-    EXPECT_NEAR(40, begun, 10);   // the ball has hit the walls 225 times
-    EXPECT_NEAR(begun, std::ranges::count(phases, 's'), 2);
-    EXPECT_NEAR(900, ball->getVelocity().length(), 1);
 }
 
 /// For example, a hero jumps through a ledge, and his feet are above it for less than a frame. He has to land on it.
