@@ -66,8 +66,9 @@ private:
     struct {
         double restitution, friction;
         Vec2 surfaceVelocity;
-    } _settings{};                      // by the listeners, for all steps of a frame
-    unsigned _begun = 0, _solved = 0;   // the frames in which the contact began, and in which it was last solved
+    } _settings{};          // by the listeners, for all steps of a frame
+    unsigned _begun = 0;    // the frame in which the contact began, or in which it last went on after a moment apart
+    unsigned _solved = 0;   // the last frame in which listeners got the contact before it was solved
 };
 
 /// The values with which a collision was calculated. Valid only during the listener's call.
