@@ -44,10 +44,10 @@ static bool pushesOthers(const cpBody& body)
     return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
 }
 
-/// Sorts the contacts of a step: those of lifts, windmills and other static bodies that the game moves come first.
-/// Chipmunk corrects one contact after the other, so the last one is the most exact. When a lift sinks onto a box, the
-/// contact of the box with the ground has to be corrected last, or the lift would press the box into the ground.
-/// Returns whether the game moves such a body.
+/// Puts the contacts of lifts, windmills and other static bodies that the game moves before all others. Returns whether
+/// there are any. Chipmunk corrects one contact after the other, so the last one is the most exact. When a lift sinks
+/// onto a box, the contact of the box with the ground has to be corrected last, or the lift would press the box into
+/// the ground.
 static bool sortContacts(cpSpace& space)
 {
     void** const first = space.arbiters->arr;
