@@ -50,7 +50,7 @@ public:
         const cpVect ahead = path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2);
         const cpFloat rise = riseFor(ahead, highestStep());
         // A rise of 0 doesn't lead onto a step, but behind a thin wall. There may also be a ceiling above the way up.
-        if (rise > 0 && isStep(ahead, rise) && riseFor(path, rise) >= 0) return climb(rise);
+        if (rise > 0 && isStep(ahead, rise) && !hitAt(path + _up * rise)) return climb(rise);
         // The character pushes movable bodies, and the solver moves it along sloping floors and ceilings.
         const auto hit = hitAt(path * (free + precision));
         if (hit && hit->obstacle.shape.body->m_inv == 0 && (isSteep(*hit) || isWedged(*hit, path)))

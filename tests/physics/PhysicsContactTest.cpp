@@ -460,6 +460,10 @@ TEST_F(Contact, BeginsAgainAndAgainIfABallRattles)
         pass(60);
         EXPECT_NEAR(hits, begun, 10) << speed;   // the ball has hit the walls more than 200 times
         EXPECT_NEAR(speed, ball->getVelocity().length(), 1);
+        ball->getNode()->setPosition(space / 2 - 200, 0);
+        ball->setVelocity({});
+        pass(2);
+        EXPECT_EQ('s', phases.back()) << "the contact ends when the ball has stopped between the walls, " << speed;
         for (PhysicsBody* body : {walls[0], walls[1], ball}) body->getNode()->removeFromParent();
     }
 }
