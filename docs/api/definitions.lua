@@ -261,7 +261,7 @@ cc.MoveBy = {}
 ---@return cc.MoveBy
 function cc.MoveBy:create(duration, offset) end
 
----Moves its target to a point. If several actions lead a node to different points, the one that started last moves it.
+---Moves its target to a point. If several actions lead a node to different points, the one that started last moves it. This applies to x and y separately: with `y = node:getPositionY()`, a falling node moves aside and goes on falling.
 ---@class cc.MoveTo: cc.MoveBy
 cc.MoveTo = {}
 

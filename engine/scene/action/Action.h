@@ -3,6 +3,8 @@
 #include "engine/base/Ref.h"
 #include "engine/math/Geometry.h"
 
+#include <functional>
+
 namespace cc {
 
 class MotionAction;
@@ -27,8 +29,10 @@ public:
     virtual bool isDone() const { return true; }
     virtual void step(float dt) = 0;         // advances the action by `dt` seconds
     virtual void update(float /*time*/) {}   // sets the progress: 0 is the start, 1 the end
-    /// Whether this action is leading the target of an older one to another point. Called before the older one steps.
-    virtual bool interrupts(const MotionAction& /*older*/) { return false; }
+    using MovementVisitor = std::function<bool(MotionAction&)>;
+    /// Calls a function for each movement of the target that is this action or a part of it, until the function returns
+    /// true. Returns whether it did. A running Sequence only shows its current part.
+    virtual bool visitMovements(const MovementVisitor& /*visit*/) { return false; }
 
     // For callers that don't know whether the action is still running, because scripts may stop any action at any time.
     void stepIfRunning(float dt)

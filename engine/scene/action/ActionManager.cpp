@@ -2,6 +2,7 @@
 
 #include "engine/base/Complaint.h"
 #include "engine/scene/action/Follow.h"
+#include "engine/scene/action/MotionAction.h"
 #include "engine/scene/node/Node.h"
 
 #include <span>
@@ -46,10 +47,31 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
         _targets.emplace_back(new Target{.node = node, .actions = {}, .paused = paused});
         target = _targetOfNode[node] = _targets.back().get();
     }
+    chooseAxes(*action, *target);
     target->actions.push_back({keep, _frame + _isNewStepped});
     action->_listedUnder = node;
     if (action == _current) _isFinishing = false;   // the action starts again
     action->startWithTarget(node);
+}
+
+/// With {x = 80, y = node:getPositionY()}, a script moves a falling node aside, and not back up. So while an older action
+/// moves the node, a newer one doesn't lead it to an x or y that it already has, unless it does nothing else.
+void ActionManager::chooseAxes(Action& action, const Target& target)
+{
+    const bool isMoving = std::ranges::any_of(target.actions, [](auto& older) {
+        return older.action->visitMovements([](auto& movement) { return movement.hasDestination(); });
+    });
+    Vec2 extent;
+    action.visitMovements([&](auto& movement) {
+        extent += movement.getExtent(target.node->getPosition());
+        return false;
+    });
+    const bool x = extent.x > 0.01f, y = extent.y > 0.01f;   // not just a rounding error
+    const bool leadsX = x || !y || !isMoving, leadsY = y || !x || !isMoving;
+    action.visitMovements([&](auto& movement) {
+        movement.setAxes(leadsX, leadsY);
+        return false;
+    });
 }
 
 void ActionManager::removeAllActions()
@@ -124,11 +146,13 @@ ActionManager::Target* ActionManager::find(const Node* node) const
     return found == _targetOfNode.end() ? nullptr : found->second;
 }
 
-bool ActionManager::isInterrupted(const MotionAction& action) const
+bool ActionManager::isLedByNewer(const Node* node, float Vec2::*axis) const
 {
     if (!_stepped) return false;   // a script calls `update`
     const auto newer = std::span(_stepped->actions).subspan(_nextAction);
-    return std::ranges::any_of(newer, [&](auto& running) { return running.action->interrupts(action); });
+    return std::ranges::any_of(newer, [&](auto& running) {
+        return running.action->visitMovements([&](auto& movement) { return movement.takesOver(node, axis); });
+    });
 }
 
 void ActionManager::catchUpLater(Follow* follow)

@@ -11,7 +11,6 @@ namespace cc {
 
 class Action;
 class Follow;
-class MotionAction;
 class Node;
 
 /// Advances the running actions of all nodes once per frame. It owns the actions, and keeps nodes alive while they have
@@ -45,8 +44,8 @@ public:
     /// Whether these actions are running now. Meanwhile, a Repeat must not start another cycle.
     bool isFinishing() const { return _isFinishing; }
 
-    /// Whether an action that has started after the current one is leading the same node to another point.
-    bool isInterrupted(const MotionAction& action) const;
+    /// Whether an action that has started after the current one is leading the node along x or y.
+    bool isLedByNewer(const Node* node, float Vec2::*axis) const;
 
     void catchUpLater(Follow* follow);   // calls `catchUp` after all actions have taken their step in this frame
     /// Called by actions that move a node, so that Follow accepts the movement.
@@ -55,6 +54,7 @@ public:
 private:
     struct Target;
     Target* find(const Node* node) const;
+    static void chooseAxes(Action& action, const Target& target);
     void step(Target& target, float dt);
     void remove(Target& target, std::size_t index);
     void remove(Target& target);

@@ -26,9 +26,9 @@ void CompositeAction::stop()
     ActionInterval::stop();
 }
 
-bool CompositeAction::interrupts(const MotionAction& older)
+bool CompositeAction::visitMovements(const MovementVisitor& visit)
 {
-    return std::ranges::any_of(_actions, [&](auto& inner) { return inner->interrupts(older); });
+    return std::ranges::any_of(_actions, [&](auto& inner) { return inner->visitMovements(visit); });
 }
 
 void CompositeAction::checkTarget(const FiniteTimeAction& inner) const

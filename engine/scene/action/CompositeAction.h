@@ -12,7 +12,7 @@ public:
     bool contains(const Action* action) const override;
     void startWithTarget(Node* target) override;
     void stop() override;
-    bool interrupts(const MotionAction& older) override;
+    bool visitMovements(const MovementVisitor& visit) override;
 
 protected:
     virtual Node* getInnerTarget() const { return _target; }   // the node on which the inner actions run

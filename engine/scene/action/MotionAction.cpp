@@ -22,59 +22,56 @@ void MotionAction::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _start = _last = Shake3D::getOwnPosition(*target);
-    _end = origin() + _destination;
-    _shift = {};
-    _detour = {};
+    _x = {&Vec2::x, _x.isLed};
+    _y = {&Vec2::y, _y.isLed};
     _progress = 0;
-    _hasStepped = _isInterrupted = _hasGivenUp = false;
+    _hasStepped = false;
 }
 
 void MotionAction::update(float time)
 {
     ActionManager& manager = *_target->getActionManager();
-    const Vec2 before = Shake3D::getOwnPosition(*_target);
-    if (_isInterrupted) {
-        _detour = (before - positionAt(_progress) - _shift) * (1 / (1 - _progress));
-        _hasGivenUp = _progress > 0 && !goesOnFrom(before);   // an action that has just started always goes on
-    } else {
-        _shift += before - _last;
+    const Vec2 before = Shake3D::getOwnPosition(*_target), next = positionAt(time);
+    Vec2 position = before;
+    for (Track* track : {&_x, &_y}) {
+        auto& [axis, isLed, isInterrupted, shift, detour] = *track;
+        if (_kind == to && !isLed) continue;
+        const bool isLedByNewer = _kind == to && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
+        if (isInterrupted || isLedByNewer)
+            detour = (before.*axis - positionAt(_progress).*axis - shift) / (1 - _progress);
+        else shift += before.*axis - _last.*axis;
+        isInterrupted = isLedByNewer || (isInterrupted && _hasStepped && !canReturn(detour));
+        if (!isInterrupted) position.*axis = next.*axis + shift + detour * (1 - time);
     }
     _progress = time;
     _hasStepped = true;
-    // Some games start a MoveTo in each frame. An action that doesn't move the node needn't search for others.
-    _isInterrupted = _kind == to && getExtent() != Vec2::ZERO && manager.isInterrupted(*this);
-    if (!_isInterrupted && !_hasGivenUp)
-        Shake3D::setOwnPosition(*_target, positionAt(time) + _shift + _detour * (1 - time));
+    Shake3D::setOwnPosition(*_target, position);
     _last = Shake3D::getOwnPosition(*_target);
     manager.hasMoved(_target, before, _last);
 }
 
-bool MotionAction::interrupts(const MotionAction& older)
+Vec2 MotionAction::getExtent(const Vec2& start) const
 {
-    if (_kind == by || _target != older._target) return false;
-    const auto isLong = [](float distance) { return std::fabs(distance) > 1; };   // not just a rounding error
-    const auto disturbs = [&](float Vec2::*axis) {
-        return isLong(getExtent().*axis) && (isLong(older.getExtent().*axis) || isLong(older._detour.*axis));
-    };
-    if (!disturbs(&Vec2::x) && !disturbs(&Vec2::y)) return false;
+    const Vec2 way = positionAt(1) - (_kind == by ? _start : start);
+    const Vec2 bend = positionAt(0.37f) - MotionAction::positionAt(0.37f);   // a jump may end where it began
+    return {std::fabs(way.x) + std::fabs(bend.x), std::fabs(way.y) + std::fabs(bend.y)};
+}
+
+bool MotionAction::takesOver(const Node* node, float Vec2::*axis)
+{
+    Track& track = axis == &Vec2::x ? _x : _y;
+    if (_kind == by || _target != node || !track.isLed) return false;
     // The first step of this action doesn't move the node. If the older one didn't either, a snake that gets a MoveTo
     // for each square would stop at all of them for a frame.
-    if (!_hasStepped) _isInterrupted = true;
+    if (!_hasStepped) track.isInterrupted = true;
     return _hasStepped;
 }
 
-bool MotionAction::goesOnFrom(const Vec2& position) const
-{
-    const Vec2 end = positionAt(1), path = end - _start;
-    // A button that has nearly arrived doesn't return after another action has led it out of the screen again.
-    const bool isNear = _detour.length() <= 3 * path.length();
-    // A tile on a grid that has reached its column, and then another row, stays there.
-    const bool isThere = std::fabs((end - position).dot(path)) < path.length();   // within a point
-    return isNear && !isThere;
-}
+/// A button that has nearly arrived doesn't return after another action has led it out of the screen again.
+bool MotionAction::canReturn(float detour) const { return std::fabs(detour) <= 3 * positionAt(1).distance(_start); }
 
 /// A weighted mean, because it is exact at the end.
-Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + _end * time; }
+Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + (origin() + _destination) * time; }
 
 Vec2 JumpBy::positionAt(float time) const
 {
@@ -82,11 +79,9 @@ Vec2 JumpBy::positionAt(float time) const
     return MotionAction::positionAt(time) + Vec2(0, _height * 4 * part * (1 - part));
 }
 
-Vec2 JumpBy::getExtent() const { return {_end.x - _start.x, std::fabs(_end.y - _start.y) + std::fabs(_height)}; }
-
 Vec2 BezierBy::positionAt(float time) const
 {
-    return cubicBezierAt(_start, origin() + _control1, origin() + _control2, _end, time);
+    return cubicBezierAt(_start, origin() + _control1, origin() + _control2, origin() + _destination, time);
 }
 
 void BezierBy::turnRound()

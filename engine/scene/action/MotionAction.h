@@ -8,7 +8,7 @@ namespace cc {
 /// Base class of actions that move their target along a path. "By" means relative to the initial position of the node,
 /// "To" means to a given position. Simultaneous movements add up, including movements by scripts. But if several
 /// actions lead a node to different points, only the newest one moves it. When that one ends first, the older one goes
-/// on to its own point.
+/// on to its own point. This applies to x and y separately.
 class MotionAction : public ActionInterval {
 public:
     enum Kind { by, to };
@@ -20,33 +20,45 @@ public:
     MotionAction* reverse() const override;   // null for actions such as MoveTo
     void startWithTarget(Node* target) override;
     void update(float time) override;
-    bool interrupts(const MotionAction& older) override;
+    bool visitMovements(const MovementVisitor& visit) override { return visit(*this); }
+
+    // For ActionManager, which decides which action leads a node along x, and which along y.
+    bool hasDestination() const { return _kind == to; }
+    /// How far the path leads away from its start. x or y is 0 if the path doesn't change it.
+    Vec2 getExtent(const Vec2& start) const;
+    void setAxes(bool x, bool y) { _x.isLed = x, _y.isLed = y; }
+    /// Whether this action leads the node now. If it hasn't taken its first step yet, it only does so from then on.
+    bool takesOver(const Node* node, float Vec2::*axis);
 
 protected:
     /// The position on the path, in the coordinates of the parent. The default path is a straight line.
     virtual Vec2 positionAt(float time) const;
     virtual void turnRound() { _destination = -_destination; }
-    virtual Vec2 getExtent() const { return positionAt(1) - _start; }   // x or y is 0 if the path doesn't change it
 
     /// The origin of the given points: the start of the path for "By" actions, otherwise (0, 0).
     const Vec2& origin() const { return _kind == by ? _start : Vec2::ZERO; }
 
     Kind _kind;
     Vec2 _destination;
-    Vec2 _start, _end;   // of the path, in the coordinates of the parent
+    Vec2 _start;   // of the path, in the coordinates of the parent
 
 private:
-    bool goesOnFrom(const Vec2& position) const;   // after an interruption; false if the target stays there
+    /// The movement along x or y.
+    struct Track {
+        float Vec2::*axis;
+        bool isLed = true;            // false if this action leaves the x or y to older ones
+        bool isInterrupted = false;   // by a newer action at the last step, or by an older one before the first step
+        float shift = 0;              // movement by other actions and scripts since the start
+        /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the
+        /// start.
+        float detour = 0;
+    };
+    bool canReturn(float detour) const;   // to the path after an interruption
 
-    Vec2 _last;    // position that this action has set last
-    Vec2 _shift;   // movement by other actions and scripts since the start
-    /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the
-    /// start.
-    Vec2 _detour;
-    float _progress = 0;           // at the last step
-    bool _hasStepped = false;      // since the start
-    bool _isInterrupted = false;   // by a newer action at the last step, or by an older one before the first step
-    bool _hasGivenUp = false;      // after an interruption
+    Track _x{&Vec2::x}, _y{&Vec2::y};
+    Vec2 _last;                 // position that this action has set last
+    float _progress = 0;        // at the last step
+    bool _hasStepped = false;   // since the start
 };
 
 class MoveBy : public MotionAction {
@@ -57,6 +69,7 @@ public:
 };
 
 /// Moves its target to a point. If several actions lead a node to different points, the one that started last moves it.
+/// This applies to x and y separately: with `y = node:getPositionY()`, a falling node moves aside and goes on falling.
 class MoveTo : public MoveBy {
 public:
     static MoveTo* create(float duration, const Vec2& position) { return autoreleased<MoveTo>(to, duration, position); }
@@ -78,7 +91,6 @@ public:
 
 protected:
     Vec2 positionAt(float time) const override;
-    Vec2 getExtent() const override;
 
 private:
     float _height;

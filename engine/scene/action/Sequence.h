@@ -24,7 +24,10 @@ public:
     Sequence* reverse() const override;
     void startWithTarget(Node* target) override;
     void update(float time) override;
-    bool interrupts(const MotionAction& older) override { return _actions[_current]->interrupts(older); }
+    bool visitMovements(const MovementVisitor& visit) override
+    {
+        return _target ? _actions[_current]->visitMovements(visit) : CompositeAction::visitMovements(visit);
+    }
 
 private:
     float beginOf(std::size_t index) const { return index ? _ends[index - 1] : 0; }
@@ -91,6 +94,7 @@ public:
     TargetedAction* reverse() const override { return create(_forcedTarget, _actions.front()->reverse()); }
     void startWithTarget(Node* target) override;
     void update(float time) override { updateInner(*_actions.front(), time); }
+    bool visitMovements(const MovementVisitor&) override { return false; }   // it moves another node
 
     Node* getForcedTarget() const { return _forcedTarget; }
     void setForcedTarget(Node* target);   // applies from the next start

@@ -17,7 +17,7 @@ public:
     void stop() override;
     bool isDone() const override { return !_innerAction->getTarget() || _innerAction->isDone(); }
     void step(float dt) override { _innerAction->stepIfRunning(dt * _speed); }
-    bool interrupts(const MotionAction& older) override { return _innerAction->interrupts(older); }
+    bool visitMovements(const MovementVisitor& visit) override { return _innerAction->visitMovements(visit); }
 
     ActionInterval* getInnerAction() const { return _innerAction; }
     void setInnerAction(ActionInterval* action) { _innerAction.replace(action, _target); }

@@ -169,7 +169,7 @@ TEST_F(MovingTest, TheNewestActionReachesItsTarget)
         Vec2 middle, end;                      // the position after another half second, and when both have ended
     } cases[]{
         {"back", move(0.75f, {80, 0}), move(0.5f, {0, 0}), {0, 0}, {0, 0}},
-        {"a detour", move(2, {80, 0}), Sequence::create(move(0.5f, {0, 60}), DelayTime::create(9)), {0, 60}, {80, 0}},
+        {"a detour", move(2, {80, 0}), Sequence::create(move(0.5f, {0, 60}), DelayTime::create(9)), {0, 60}, {80, 60}},
         {"a detour in the air", JumpTo::create(2, {80, 0}, 40, 1), move(0.5f, {0, 60}), {0, 60}, {80, 0}},
         {"a jump back", BezierTo::create(2, {{80, 0}, {0, 9}, {80, 9}}), JumpTo::create(0.5f, {0, 0}, 9, 1), {0, 0},
             {80, 0}},
@@ -180,6 +180,20 @@ TEST_F(MovingTest, TheNewestActionReachesItsTarget)
         {"sideways and upwards", move(1, {80, 0}), move(0.5f, {40, 60}), {80, 60}, {80, 60}},
         {"on a grid, right and up", move(2, {80, 0}), move(0.5f, {80, 20}), {80, 20}, {80, 20}},
         {"caught and carried", move(1.75f, {0, 80}), path, {40, 60}, {80, 60}},
+        {"aside while falling", move(2, {0, 80}), Sequence::create(move(0.5f, {40, 20}), DelayTime::create(9)),
+            {40, 50}, {40, 80}},
+        {"aside until it has landed", move(1, {0, 80}), Sequence::create(move(0.5f, {40, 40}), move(0.5f, {0, 40})),
+            {40, 80}, {0, 80}},
+        {"a leap of two parts", move(2, {80, 8}), Sequence::create(move(0.25f, {20, 52}), move(0.25f, {20, 2})),
+            {50, 2}, {80, 8}},
+        {"a leap with a rest", move(2, {80, 8}),
+            Sequence::create(move(0.25f, {20, 52}), DelayTime::create(0.125f), move(0.25f, {20, 2})), {50, 21.5f},
+            {80, 8}},
+        {"a hop between two parts", Sequence::create(move(1.25f, {40, 0}), move(1, {80, 0})),
+            JumpTo::create(0.5f, {16, 0}, 16, 1), {40, 0}, {80, 0}},
+        {"back after a delay", move(2, {80, 0}), Sequence::create(DelayTime::create(0.25f), move(2, {20, 0})),
+            {37.5f, 0}, {20, 0}},
+        {"a hop on a slope", move(2, {80, 40}), JumpTo::create(0.5f, {20, 10}, 16, 1), {50, 10}, {80, 40}},
     };
     for (const auto& [what, older, newer, middle, end] : cases) {
         SCOPED_TRACE(what);
