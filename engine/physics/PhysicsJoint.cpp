@@ -72,19 +72,6 @@ template<class T> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, auto 
     return joint;
 }
 
-/// While a motor works against a limit, the impulses of both grow. Forget them when it turns back, or a flipper that
-/// has waited for long wouldn't react.
-void PhysicsJoint::resetImpulses()
-{
-    if (!_bodyA) return;
-    for (const PhysicsJoint* other : _bodyA->getJoints()) {
-        const bool isBetween = other->_bodyA == _bodyB || other->_bodyB == _bodyB;
-        if (!isBetween || !cpConstraintIsRotaryLimitJoint(other->main())) continue;
-        reinterpret_cast<cpRotaryLimitJoint*>(other->main())->jAcc = 0;
-        reinterpret_cast<cpSimpleMotor*>(main())->jAcc = 0;
-    }
-}
-
 /// Returns the square of the longest distance between a body and an anchor of a pivot or groove joint, otherwise 0.
 static cpFloat leverSquared(const cpConstraint* constraint)
 {
@@ -141,6 +128,23 @@ void sortJoints(cpSpace& space)
         const auto isEarlier = [&](const void* joint) { return !isLast(static_cast<const cpConstraint*>(joint)); };
         end = std::partition(first, end, isEarlier);
     }
+}
+
+cpFloat limitSpin(const cpBody& body, const cpBody& other, cpFloat spin)
+{
+    for (const cpConstraint* joint = body.constraintList; joint;) {
+        const bool isFirst = joint->a == &body;
+        const cpBody& partner = *(isFirst ? joint->b : joint->a);
+        const bool isBetween = &partner == &other || (partner.i_inv == 0 && other.i_inv == 0);   // both are ground
+        if (isBetween && cpConstraintIsRotaryLimitJoint(joint)) {
+            const cpFloat angle = joint->b->a - joint->a->a, time = joint->space->curr_dt;
+            const cpFloat least = std::min(cpRotaryLimitJointGetMin(joint) - angle, 0.0) / time;
+            const cpFloat most = std::max(cpRotaryLimitJointGetMax(joint) - angle, 0.0) / time;
+            spin = isFirst ? -std::clamp(-spin, least, most) : std::clamp(spin, least, most);
+        }
+        joint = isFirst ? joint->next_a : joint->next_b;
+    }
+    return spin;
 }
 
 // ---- the kinds of joints
@@ -241,7 +245,7 @@ PhysicsJointRotarySpring* PhysicsJointRotarySpring::construct(
 
 PhysicsJointRotaryLimit* PhysicsJointRotaryLimit::construct(PhysicsBody* a, PhysicsBody* b, float min, float max)
 {
-    return connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min), sane(max));
+    return connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min) - play, sane(max) + play);
 }
 
 PhysicsJointRatchet* PhysicsJointRatchet::construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratchet)
@@ -266,15 +270,24 @@ void PhysicsJointGear::setRatio(float ratio)
     if (isDivisor("ratio of a gear", ratio)) cpGearJointSetRatio(main(), ratio);
 }
 
-PhysicsJointMotor* PhysicsJointMotor::construct(PhysicsBody* a, PhysicsBody* b, float rate)
+/// Prepares a motor for the next step. If it worked against a limit, its impulse would grow in each step. In the end,
+/// it would shoot away the next ball that hits a flipper.
+static void prepareMotor(cpConstraint* constraint, cpSpace*)
 {
-    return connect<PhysicsJointMotor>(a, b, cpSimpleMotorNew, sane(rate));
+    auto& motor = *reinterpret_cast<cpSimpleMotor*>(constraint);
+    const cpBody &a = *constraint->a, &b = *constraint->b;
+    const float rate = static_cast<PhysicsJointMotor*>(constraint->userData)->getRate();
+    motor.rate = a.i_inv > 0 ? limitSpin(a, b, rate) : -limitSpin(b, a, -rate);   // the first one must be able to turn
 }
 
-void PhysicsJointMotor::setRate(float rate)
+PhysicsJointMotor* PhysicsJointMotor::construct(PhysicsBody* a, PhysicsBody* b, float rate)
 {
-    if (rate != getRate()) resetImpulses();
-    cpSimpleMotorSetRate(main(), sane(rate));
+    auto* joint = connect<PhysicsJointMotor>(a, b, cpSimpleMotorNew, 0);
+    if (!joint) return nullptr;
+    joint->setRate(rate);
+    joint->main()->userData = joint;
+    joint->main()->preSolve = prepareMotor;
+    return joint;
 }
 
 }

@@ -37,7 +37,6 @@ protected:
     /// Returns null if a body is null, or if both are the same.
     template<class T> static T* connect(PhysicsBody* a, PhysicsBody* b, auto make, auto... values);
     cpConstraint* main() const { return _constraints.front(); }
-    void resetImpulses();
     void sync();   // adds the constraints to the space, or removes them, after a change of the joint or its bodies
 
     std::vector<cpConstraint*> _constraints;
@@ -57,6 +56,9 @@ private:
 /// before it. So motors come after pins and other joints, or a crane would sink under its load. Limits of angles come
 /// last, or motors would turn bodies beyond them. Call this before a step.
 void sortJoints(cpSpace& space);
+
+/// Returns the spin of a body against another one, or a slower one if they would pass a rotary limit in the next step.
+cpFloat limitSpin(const cpBody& body, const cpBody& other, cpFloat spin);
 
 /// Connects two bodies rigidly at one point. First, it moves both bodies to that point.
 class PhysicsJointFixed : public PhysicsJoint {
@@ -149,10 +151,14 @@ class PhysicsJointRotaryLimit : public PhysicsJoint {
 public:
     static PhysicsJointRotaryLimit* construct(PhysicsBody* a, PhysicsBody* b, float min = 0, float max = 0);
 
-    float getMin() const { return cpRotaryLimitJointGetMin(main()); }
-    void setMin(float min) { cpRotaryLimitJointSetMin(main(), sane(min)); }
-    float getMax() const { return cpRotaryLimitJointGetMax(main()); }
-    void setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max)); }
+    float getMin() const { return cpRotaryLimitJointGetMin(main()) + play; }
+    void setMin(float min) { cpRotaryLimitJointSetMin(main(), sane(min) - play); }
+    float getMax() const { return cpRotaryLimitJointGetMax(main()) - play; }
+    void setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max) + play); }
+
+private:
+    /// Motors stop at a limit, but many scripts turn them back only if the angle is above it. So the limit has play.
+    static constexpr double play = 1e-4;
 };
 
 /// Lets two bodies turn against each other in one direction only. `ratchet` is the angle between two clicks.
@@ -185,8 +191,11 @@ class PhysicsJointMotor : public PhysicsJoint {
 public:
     static PhysicsJointMotor* construct(PhysicsBody* a, PhysicsBody* b, float rate);
 
-    float getRate() const { return cpSimpleMotorGetRate(main()); }
-    void setRate(float rate);
+    float getRate() const { return _rate; }
+    void setRate(float rate) { _rate = sane(rate); }
+
+private:
+    float _rate = 0;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Touched.h"
 
@@ -121,7 +122,11 @@ void ScriptVelocity::beginStep()
     }
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
-    if (_wantedSpin) _body.w_bias += *_wantedSpin - _body.w;
+    if (_wantedSpin) {
+        const cpFloat spin = limitSpin(_body, *_body.space->staticBody, *_wantedSpin);
+        if (spin != *_wantedSpin) _body.w = spin;   // or it would push the ball that lies on it
+        _body.w_bias += spin - _body.w;
+    }
 }
 
 cpVect ScriptVelocity::getStepVelocity() const { return _body.v - toChipmunk(_bounce); }

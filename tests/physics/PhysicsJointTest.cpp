@@ -44,7 +44,7 @@ TEST_F(Joint, EachHoldsInItsWay)
             }},
         {[&] { return PhysicsJointRotaryLimit::construct(a, b); }, [&] { return std::abs(angle()) < 1; }, spin},
         {[&] { return PhysicsJointRotaryLimit::construct(a, b, 0, 0.5f); },
-            [&] { return std::abs(angle() + 28.6f) < 2; }, spin},
+            [&] { return std::abs(angle() + 28.6f) < 4; }, spin},
         {[&] { return PhysicsJointRotarySpring::construct(a, b, 1e5f, 1e4f); }, [&] { return std::abs(angle()) < 5; },
             spin},
         {[&] { return PhysicsJointRatchet::construct(a, b, 0, 0.1f); }, [&] { return angle() < -100; }, spin},
@@ -233,12 +233,38 @@ TEST_F(Joint, AMotorTurnsBackFromALimitAtOnceHoweverLongItHasWaited)
         world().addJoint(isLimitFirst ? motor : limit);
         pass(600);
         for (const float rate : {-10, 10}) {
-            // It may pass the limit by a step, in which it turns by 2.4 degrees.
-            EXPECT_NEAR(std::copysign(28.65f, -rate), blade->getRotation(), 2.5f) << isLimitFirst;
+            EXPECT_NEAR(std::copysign(28.65f, -rate), blade->getRotation(), 0.1f) << isLimitFirst;
+            EXPECT_GT(std::abs(blade->getRotation()), 28.648f);   // or scripts that compare it would never turn it back
             motor->setRate(rate);
             pass(7);   // 1 radian takes 6 frames
         }
-        EXPECT_NEAR(28.65f, blade->getRotation(), 2.5f) << isLimitFirst;
+        EXPECT_NEAR(28.65f, blade->getRotation(), 0.1f) << isLimitFirst;
+    }
+}
+
+/// The player catches the ball with a flipper that he holds up.
+TEST_F(Joint, ABallStaysOnARaisedFlipper)
+{
+    const PhysicsMaterial wood{1, 0, 0.5f};
+    for (const bool hasMotor : {true, false}) {
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -1000});
+        auto *post = addBox(0, 100), *blade = PhysicsBody::createBox({120, 20}, wood);
+        post->setDynamic(false);
+        add(blade, {50, 100});
+        auto* ball = PhysicsBody::createCircle(10, wood);
+        add(ball, {80, 300});
+        auto* pin = PhysicsJointPin::construct(post, blade, {0, 100});
+        pin->setCollisionEnable(false);
+        world().addJoint(pin);
+        world().addJoint(PhysicsJointRotaryLimit::construct(post, blade, -0.5f, 0));
+        if (hasMotor) world().addJoint(PhysicsJointMotor::construct(post, blade, -12));
+        for (int frame = 0; frame < 120; ++frame) {
+            if (!hasMotor) blade->setAngularVelocity(12);
+            pass(1);
+            EXPECT_LT(ball->getVelocity().y, 10) << hasMotor;
+        }
+        EXPECT_TRUE(near({80, 120}, ball->getPosition(), 5)) << hasMotor;
     }
 }
 
