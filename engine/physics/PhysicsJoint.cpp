@@ -270,14 +270,16 @@ void PhysicsJointGear::setRatio(float ratio)
     if (isDivisor("ratio of a gear", ratio)) cpGearJointSetRatio(main(), ratio);
 }
 
-/// Prepares a motor for the next step. If it worked against a limit, its impulse would grow in each step. In the end,
-/// it would shoot away the next ball that hits a flipper.
+/// Prepares a motor for the next step. If it worked against a limit, or against a crate in a claw, its impulse would
+/// grow in each step. In the end, it would shoot away the crate, or the next ball that hits a flipper.
 static void prepareMotor(cpConstraint* constraint, cpSpace*)
 {
     auto& motor = *reinterpret_cast<cpSimpleMotor*>(constraint);
     const cpBody &a = *constraint->a, &b = *constraint->b;
     const float rate = static_cast<PhysicsJointMotor*>(constraint->userData)->getRate();
-    motor.rate = a.i_inv > 0 ? limitSpin(a, b, rate) : -limitSpin(b, a, -rate);   // the first one must be able to turn
+    motor.rate = a.i_inv > 0 ? limitSpin(a, b, rate) : -limitSpin(b, a, -rate);   // the first body must be able to turn
+    const cpFloat most = 100 / (a.i_inv + b.i_inv);   // changes the spin by 100 radians/s, which lifts heavy loads
+    motor.jAcc = std::clamp(motor.jAcc, -most, most);
 }
 
 PhysicsJointMotor* PhysicsJointMotor::construct(PhysicsBody* a, PhysicsBody* b, float rate)

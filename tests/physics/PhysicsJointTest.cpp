@@ -284,6 +284,26 @@ TEST_F(Joint, AMotorAtRestHoldsACraneWithAHeavyLoad)
     EXPECT_NEAR(0, arm->getRotation(), 0.01f);
 }
 
+TEST_F(Joint, AMotorDoesNotShootAwayWhatItPressesAgainstAWall)
+{
+    world().setGravity({0, -1000});
+    auto *floor = PhysicsBody::createBox({2000, 20}), *wall = PhysicsBody::createBox({20, 100});
+    auto *arm = PhysicsBody::createBox({12, 140}), *crate = PhysicsBody::createBox({50, 50});
+    for (PhysicsBody* body : {floor, wall}) body->setDynamic(false);
+    add(floor, {300, 40});
+    add(wall, {430, 100});
+    add(arm, {300, 130});
+    add(crate, {360, 75});
+    world().addJoint(PhysicsJointPin::construct(floor, arm, {300, 200}));
+    world().addJoint(PhysicsJointMotor::construct(floor, arm, -1));
+    float top = 0;
+    for (int i = 0; i < 900; ++i) {
+        pass(1);
+        top = std::max(top, crate->getPosition().y);
+    }
+    EXPECT_LT(top, 600);   // otherwise tens of thousands
+}
+
 TEST_F(Joint, ASpringThatRunsWildDoesNotEndTheGame)
 {
     auto *hook = addBox(170, 150), *weight = addBox(170, 100);
