@@ -275,6 +275,7 @@ void ControlButton::needsLayout()
         if (size.height <= 0) size.height = title.height;
     }
     background->setContentSize(size);
+    background->fitCorners(size);
 
     const auto centre = [&](Node* part) { part->setPosition(_contentSize.width / 2, _contentSize.height / 2); };
     centre(label);

@@ -111,6 +111,20 @@ TEST_F(ControlButtonTest, ShowsABackgroundForEachState)
     EXPECT_EQ("b", look({middle}));
 }
 
+TEST_F(ControlButtonTest, ShrinksTheCornersOfALowBackground)
+{
+    addFrame("nine",
+        "rgb"
+        "bwr"
+        "gbw",
+        3, 10);
+    auto* button = makeButton();
+    button->setBackgroundSpriteForState(background("nine"), NORMAL);
+    button->setPreferredSize({60, 10});
+    EXPECT_EQ("rgb", look({{72, 103}, {100, 103}, {128, 103}}));
+    EXPECT_EQ("gbw", look({{72, 97}, {100, 97}, {128, 97}}));
+}
+
 TEST_F(ControlButtonTest, AddsTheColoursOfTheHighlight)
 {
     auto* button = makeButton();
