@@ -122,6 +122,16 @@ for message, call in pairs {
         function() scene:runAction(cc.Waves:create(1, {width = 2, height = 2}, 1, 1, true, true)) end,
     ['A DrawNode takes colours from 0 to 1: divide the numbers by 255'] =
         function() cc.DrawNode:create():drawDot({x = 0, y = 0}, 5, {r = 0, g = 128, b = 0, a = 1}) end,
+    ['The shapes of a DrawNode keep their colour and opacity: call clear, and draw them again'] =
+        function() cc.DrawNode:create():setOpacity(99) end,
+    ['An item of a ListView has no size: call setSize, because layouts ignore setContentSize'] = function()
+        local list, row = ccui.ListView:create(), ccui.Layout:create()
+        row:setContentSize {width = 99, height = 20}
+        row:addChild(cc.Node:create())
+        list:pushBackCustomItem(row)
+        scene:addChild(list)
+        list:visit()
+    end,
     ["A sprite in a SpriteBatchNode shows the texture of that node, and not its own"] = function()
         local batch = cc.SpriteBatchNode:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture())
         batch:addChild(cc.Sprite:create())   -- a blank sprite

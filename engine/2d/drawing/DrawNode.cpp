@@ -112,6 +112,12 @@ void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool)
 
 void DrawNode::onDraw(const Mat4& transform, bool) { Renderer::getInstance()->drawBatch(batchAt(transform)); }
 
+void DrawNode::updateColor()
+{
+    if (_realOpacity < 255 || _realColor != Color3B::WHITE)
+        complain("The shapes of a DrawNode keep their colour and opacity: call clear, and draw them again");
+}
+
 BatchCommand DrawNode::batchAt(const Mat4& transform) const
 {
     return {

@@ -42,6 +42,7 @@ private:
     struct Corner {
         Vec2 position, onDisc;
     };
+    void updateColor() override;
     BatchCommand batchAt(const Mat4& transform) const;
     void addStrip(std::initializer_list<Corner> corners, const Color4F& color);
     template<class Curve> void addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve);

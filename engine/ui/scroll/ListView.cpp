@@ -1,5 +1,6 @@
 #include "engine/ui/scroll/ListView.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/ui/scroll/InnerContainer.h"
 
 #include <cmath>
@@ -137,6 +138,8 @@ void ListView::refreshView()
         item.setLocalZOrder(int(i));
         remedyLayoutParameter(item, i);
         length += isVertical ? item.getSize().height : item.getSize().width;
+        if (_running && item.getSize() == Size::ZERO && item.getChildrenCount() > 0)
+            complain("An item of a ListView has no size: call setSize, because layouts ignore setContentSize");
     }
     _innerContainer->requestDoLayout();
     resizeContent(isVertical ? Size(getSize().width, length) : Size(length, getSize().height));
