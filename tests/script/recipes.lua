@@ -87,7 +87,7 @@ assert(hero:getPositionY() < -100)                         -- falls into a pit
 local more = 'Platformer with physics: ladders, springs and water'
 texts[more] = texts['Platformer with physics: run and jump'] .. texts[more]   -- it needs the code of the hero
 
-cook('Platformer with physics: run and jump', '', function()
+local stun = cook('Platformer with physics: run and jump', 'return function() stun = 0.5 end', function()
     local edges = {
         {x = 0, y = 0}, {x = 150, y = 0}, {x = 210, y = 40}, {x = 240, y = 40}, {x = 300, y = 0}, {x = 400, y = 0},
         {x = 400, y = 60},
@@ -106,6 +106,11 @@ for height = 800, 1000, 50 do                              -- falls from high ab
 end
 hold('rightButton', 240)
 assert(near(hero:getPositionX(), 379, 1) and near(hero:getPositionY(), 21, 1))
+stun()
+hero:getPhysicsBody():setVelocity {x = -100, y = 300}
+hold('rightButton', 29)
+assert(near(hero:getPositionX(), 329, 2))                  -- he flies back, although the player holds "right"
+stage.steps(60)
 local peak = 0
 for _ = 1, 5 do                                            -- he can't jump in the air
     hold('jumpButton', 9)
@@ -384,12 +389,16 @@ local hook, load = put(cc.Node:create(), 240, 300), put(cc.Node:create(), 360, 3
 hook:setPhysicsBody(cc.PhysicsBody:createCircle(5))
 hook:getPhysicsBody():setDynamic(false)
 load:setPhysicsBody(cc.PhysicsBody:createCircle(20, {density = 10, restitution = 0, friction = 1}))
-tie(hook:getPhysicsBody(), load:getPhysicsBody(), 8)
+local carrier, link = tie(hook:getPhysicsBody(), load:getPhysicsBody(), 8)
 for _ = 1, 200 do
     stage.step()
     local x, y = load:getPosition()
     assert(math.sqrt((x - 240) ^ 2 + (y - 300) ^ 2) < 125)
 end
+given.world:removeJoint(carrier, true)                     -- cuts the rope
+link:removeFromParent()
+stage.steps(60)
+assert(load:getPositionY() < 0)
 
 local reveal = cook('Fog of war', 'return reveal', function()
     put(cc.LayerColor:create {r = 255, g = 255, b = 255, a = 255}, 0, 0)
@@ -611,11 +620,15 @@ for code, expected in pairs {de = 'Spielen', ja = 'Play'} do
     assert(given.playButton:getTitleText() == expected and translate 'new' == 'New')
 end
 
-cook('Cut-scene with a coroutine', '')
+local turn   -- where the hero turns round
+cook('Cut-scene with a coroutine', '', function()
+    given.scene:runAction(cc.DelayTime:create(9))          -- so the scene's actions come before those of the hero
+    function given.hero:setFlippedX() turn = self:getPositionX() end
+end)
 stage.steps(50)
-assert(given.hero:getPositionX() < 300 and not given.hero:isFlippedX())
+assert(not turn)
 stage.steps(15)
-assert(given.hero:getPositionX() == 300 and given.hero:isFlippedX())
+assert(turn == 300)
 stage.steps(40)
 assert(given.hero:getPositionY() > 130)
 
@@ -643,6 +656,23 @@ assert(acts > 5)
 acts = 0
 stage.steps(60)
 assert(acts == 0)
+
+cook('Turn pages with a short swipe', '', function()
+    given.pages = put(ccui.PageView:create(), 0, 0)
+    given.pages:setSize(given.size)
+    for _ = 1, 4 do given.pages:addPage(ccui.Layout:create()) end
+    given.pages:getPage(0):addChild(given.rightButton)
+end)
+-- Two fingers turn one page, also on a button, and while the page before is still moving. Hidden pages don't turn.
+for i, expected in ipairs {1, 2, 2} do
+    given.pages:setVisible(i < 3)
+    for finger, y in ipairs {280, 100} do stage.touchBegan(240, y, finger) end
+    for finger, y in ipairs {280, 100} do stage.touchMoved(180, y, finger) end
+    stage.step()
+    for finger, y in ipairs {280, 100} do stage.touchEnded(180, y, finger) end
+    assert(given.pages:getCurPageIndex() == expected, i)
+    stage.steps(i == 1 and 2 or 20)
+end
 
 local savePicture, loadPicture = cook('Save slot with a screenshot', 'return savePicture, loadPicture')
 for x = 400, 476, 4 do put(cc.LayerColor:create({r = 255, g = 255, b = 255, a = 255}, 1, 40), x, 0) end
