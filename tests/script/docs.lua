@@ -148,14 +148,15 @@ do   -- a hero seen from above takes the coin of his tile, and slides along a wa
     local given = {scene = cc.Scene:create(), hero = cc.Node:create()}
     given.cc = setmetatable({TMXTiledMap = {create = function() return map end}}, {__index = cc})
     given.hero:setPosition(16, 16)
-    given.map, given.tileAt = try('games.md', "getLayer 'coins'", given, 'return map, tileAt')
+    given.map, given.tileAt, given.size = try('games.md', "getLayer 'coins'", given, 'return map, tileAt, size')
     local coins = map:getLayer 'coins'
     assert(coins:getTileGIDAt {x = 0, y = 2} == 0 and coins:getTileGIDAt {x = 0, y = 0} == 1)
     local walk = try('games.md', 'local function isFree', given, 'return walk')
+    map:setScale(10)   -- larger than the window, so it scrolls with him
     for _ = 1, 50 do walk(1, 1) end
-    assert(given.hero:getPositionX() == 66 and given.hero:getPositionY() == 16)
+    assert(given.hero:getPositionX() == 66 and given.hero:getPositionY() == 16 and map:getPositionX() == 240 - 10 * 66)
     given.walls = map:getLayer 'walls'
-    local tree = try('games.md', 'object.gid', given, 'return map:getChildren()[3]')
+    local tree = try('games.md', 'object.gid', given, 'return map:getChildren()[4]')
     local box, picture = tree:getBoundingBox(), tree:getTextureRect()
     assert(box.x == 40 and box.y == 3 * 32 - 70 and picture.x == 32 and picture.y == 32)   -- the map counts y downwards
 end
@@ -198,6 +199,9 @@ do   -- a failed save keeps the previous file, and a damaged file starts a new g
     assert(not saveGame {level = 3} and start().level == 2)
     os.remove(path .. '.new')
     assert(saveGame {level = 4, best = math.huge} and start().level == 4 and start().best == math.huge)
+    assert(saveGame {board = {[0] = {'a', [0] = 'b'}}, hats = {[12] = true}, ['3'] = 'c'})
+    game = start()
+    assert(game.board[0][0] == 'b' and game.board[0][1] == 'a' and game.hats[12] and game['3'] == 'c')
     for _, damaged in ipairs {'', '{"level":4,"sta', '\0\0\0'} do
         local file = io.open(path, 'w')
         file:write(damaged)
@@ -757,13 +761,14 @@ do   -- a song starts together with the frames of its scene, which measure its t
     files:setFilenameLookupDictionary {}
 end
 
-do   -- after the music has faded out, the next one has the full volume
+do   -- after the music has faded out, the next one has the full volume, also after a double tap
     local audio, scene = cc.SimpleAudioEngine:getInstance(), cc.Scene:create()
     director:replaceScene(scene)
     audio:playMusic('sound/music.ogg', true)
     try('sound.md', 'local fade', {audio = audio, scene = scene})
     stage.steps(30)
     assert(audio:isMusicPlaying() and math.abs(audio:getMusicVolume() - 0.5) < 0.11)
+    try('sound.md', 'local fade', {audio = audio, scene = scene})
     stage.steps(40)
     assert(not audio:isMusicPlaying() and audio:getMusicVolume() == 1)
 end
