@@ -139,8 +139,9 @@ void KinematicMotion::stopPushing()
 bool exceedsSize(const cpBody& body, const KinematicMotion::Path& movement)
 {
     if (!body.shapeList) return true;
-    const auto [left, bottom, right, top] = body.shapeList->bb;
-    return cpvlength(movement.offset) >= std::hypot(right - left, top - bottom) || std::abs(movement.turn) > CP_PI / 4;
+    cpBB box = body.shapeList->bb;
+    for (const cpShape* shape = body.shapeList; shape; shape = shape->next) box = cpBBMerge(box, shape->bb);
+    return cpvlength(movement.offset) >= cpvdist({box.l, box.b}, {box.r, box.t}) || std::abs(movement.turn) > CP_PI / 4;
 }
 
 }

@@ -234,6 +234,18 @@ TEST_F(Contact, DoesNotSlowAShotThatPassesATriggerInEachFrame)
     EXPECT_NEAR(1950, shot->getPosition().x, 1000 / 60.0f);   // up to a frame late
 }
 
+TEST_F(Contact, DoesNotDelayAHeroWithASmallSensor)
+{
+    listen();
+    letCollide = false;
+    a->addShape(PhysicsShapeCircle::create(1))->setCollisionBitmask(0);
+    a->setVelocity({660, 0});
+    for (int frame = 1; frame < 10; ++frame) {
+        pass(1);
+        EXPECT_NEAR(50 + 11 * frame, a->getPosition().x, 0.1f) << frame;
+    }
+}
+
 TEST_F(Contact, LetsAGameUseABulletAgainAfterAHit)
 {
     a->setVelocity({});
