@@ -38,9 +38,8 @@ double KinematicMotion::plan(int steps, double stepTime, double lateScale)
     _step = _path * ((_isLate ? lateScale : 1) / steps);
     const double distance = cpvlength(_step.offset) / (60 * stepTime);   // in 1/60 s
     // A lift that eases in, or moves 60 points a second, starts with up to one point in 1/60 s.
-    const bool isSudden = distance > 1.1 + 2 * _usualDistance;
-    // Some games move their lifts only in every second or third frame, so forget the distance slowly.
-    _usualDistance = std::max(distance, 0.9 * _usualDistance);
+    const bool isSudden = distance > 1.1 + 2 * _priorDistance;
+    _priorDistance = distance;
     _isPlaced = false;
     if (ownerOf(_body).isDynamic()) return 0;
     if (isSudden && beginsAgain()) place();

@@ -64,7 +64,7 @@ private:
     Path _step;                  // the part of the path for each step
     Path _rest;                  // the part for the further steps of this frame
     cpVect _moved{};             // how far the game has moved the body since the last step, with the rest of the path
-    double _usualDistance = 0;   // in 1/60 s of recent frames, in points
+    double _priorDistance = 0;   // in 1/60 s of the last frame, in points
     unsigned _lastStep = 0;      // the number of the last step in which the body took part
     bool _isLate = false, _isPlaced = false;
 };

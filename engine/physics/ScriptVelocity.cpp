@@ -154,11 +154,9 @@ void ScriptVelocity::endHold()
 /// Whether a character has run into another body, or landed on it, in this step.
 static bool isHit(cpBody& character)
 {
-    return std::ranges::any_of(touchedBy(character), [&](const Touched& other) {
-        const cpFloat slope = std::abs(cpvdot(other.normal(), downOf(character)));
-        const bool isBump = slope > steep && slope < 0.9;   // it would stop the character
+    return std::ranges::any_of(touchedBy(character), [](const Touched& other) {
         const bool isNew = other.arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION;
-        return isNew && !isBump && other.arbiter.count > 0 && other.arbiter.contacts->jnAcc > 0;
+        return isNew && other.arbiter.count > 0 && other.arbiter.contacts->jnAcc > 0;
     });
 }
 

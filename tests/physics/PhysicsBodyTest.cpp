@@ -12,11 +12,15 @@ TEST_F(Body, FallsOntoTheGroundAndStaysThere)
 {
     addGround();
     Node* box = addBox(100, 50)->getNode();
+    for (PhysicsBody* body : world().getAllBodies()) body->setContactTestBitmask(-1);
+    int hits = 0;
+    countContacts(hits);
     pass(10);
     EXPECT_LT(box->getPositionY(), 50);
     pass(300);
     EXPECT_NEAR(box->getPositionY(), 11, 0.5f);   // half of the box, and the border of 1 around the ground
     EXPECT_NEAR(box->getPositionX(), 100, 0.5f);
+    EXPECT_EQ(2, hits) << "bounces once";
 }
 
 /// In pool, pinball and peg games, a ball must leave another one or a peg at the angle of the textbook.

@@ -214,6 +214,24 @@ TEST_F(Space, LetsATowerStandStillInUnevenFrames)
     EXPECT_TRUE(near({101, 450}, world().getAllBodies().back()->getPosition(), 3));
 }
 
+TEST_F(Space, LetsAHeapLieStillInUnevenFrames)
+{
+    world().setGravity({0, -900});
+    add(PhysicsBody::createEdgeBox({300, 400}), {0, 200});
+    for (int i = 0; i < 60; ++i) {
+        auto* ball = PhysicsBody::createCircle(12, {1, 0, 0.5f});
+        ball->setContactTestBitmask(-1);
+        add(ball, {27.0f * float(i % 10) - 120, 27.0f * float(i / 10) + 15});
+    }
+    int hits = 0;
+    countContacts(hits);
+    for (int i = 0; i < 400; ++i) {
+        if (i == 300) hits = 0;   // the heap has come to rest
+        pass(1, i % 2 ? 0.013f : 0.02f);
+    }
+    EXPECT_LT(hits, 10);
+}
+
 TEST_F(Space, FindsBodiesByTag)
 {
     auto *first = addBox(20, 100), *second = addBox(80, 100);
