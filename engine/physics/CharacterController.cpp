@@ -218,7 +218,7 @@ private:
         const cpFloat forward = needed > most ? sweep(_up * most, path) : 1;
         _body.v = _walkVelocity * forward + _up * jump;
         moveInNextStep(_body, _up * std::max(std::min(needed, most) / _seconds - jump, 0.0));
-        // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
+        // Remove the contacts in front of the character. Otherwise stopAtContacts would stop it.
         for (const Touched& other : touchedBy(_body))
             if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
     }

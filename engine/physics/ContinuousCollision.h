@@ -22,8 +22,8 @@ public:
     void teleport() { _isNew = true; }                         // the game has put the body elsewhere, like a new one
     void waitForGame() { _isWaiting = !_isNew; }               // until the next frame; new bodies wait anyway
 
-    /// Lets a new body go the path of a usual frame in its first step. Call this before stopAtWalls, or more new bodies
-    /// would fall through floors in long frames.
+    /// Lets a new body go the path of a usual frame in its first step. Call this before stopAtContacts, or more new
+    /// bodies would fall through floors in long frames.
     void beginStep(int index, int usualSteps);
     /// Ends the path of the next step at the first wall. Call this when the velocities of all bodies are final.
     /// `restOfFrame` is in seconds and includes the step.

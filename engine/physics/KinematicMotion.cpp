@@ -67,7 +67,7 @@ void KinematicMotion::beginStep()
 void KinematicMotion::endFrame()
 {
     stopPushing();
-    _path = _rest;
+    _path = _rest;   // a path that was scaled down goes on in the next frame
     shift(_rest);
     _rest = {};
     if (_body.space) _lastStep = _body.space->stamp;

@@ -98,8 +98,8 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     };
     handler->postSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
         PhysicsContact* contact = contactOf(arbiter);
-        const bool isFirstStep = contact && contact->_eventCode == EventCode::PRESOLVE;   // of this frame
-        if (isFirstStep) contact->send(*static_cast<Scene*>(scene), EventCode::POSTSOLVE);
+        const bool hasSentPreSolve = contact && contact->_eventCode == EventCode::PRESOLVE;   // once in a frame
+        if (hasSentPreSolve) contact->send(*static_cast<Scene*>(scene), EventCode::POSTSOLVE);
     };
     handler->separateFunc = [](cpArbiter* arbiter, cpSpace* space, void* scene) {
         const auto [a, b] = shapesOf(arbiter);

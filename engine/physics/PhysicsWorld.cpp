@@ -153,7 +153,7 @@ void PhysicsWorld::step(float stepTime, int index, int usualSteps)
         if (_scene.getEventDispatcher()->hasListeners(PHYSICSCONTACT_EVENT_NAME))
             for (const cpBody& body : bodies) ownerOf(body).moveNode();
         findWalls(*_space);
-        stopAtWalls(*_space);
+        stopAtContacts(*_space);
         for (const cpBody& body : bodies) {
             ownerOf(body).getContinuousCollision().preventTunnelling(_restOfFrame);
             if (index >= usualSteps - 1) ownerOf(body).getScriptVelocity().endHold();   // before listeners set new ones

@@ -114,7 +114,7 @@ void ScriptVelocity::beginStep()
         // spring on a wall has to stop a plunger.
         const cpVect wanted = toChipmunk(*_wanted);
         if (hasLoad(_body)) moveInNextStep(_body, alongGravity(_body, wanted - _body.v));
-        else if (_body.i_inv == 0 && !_body.constraintList) _body.v = wanted;   // stopAtWalls limits it
+        else if (_body.i_inv == 0 && !_body.constraintList) _body.v = wanted;   // stopAtContacts limits it
         else _wanted = fromChipmunk(_body.v);
         // Gravity, and with it friction, acts on crates in each step. If it acted on a hero only at the end of the
         // frame, he would lose the crate that he pushes, or hop on the one below him.

@@ -34,8 +34,7 @@ public:
 
     // ---- in each step, in this order
     void beginStep();
-    /// Whether the game or a collision has changed the velocity for this frame. Then walls have to stop the body before
-    /// each step. See stopAtWalls.
+    /// Whether the game or a collision has changed the velocity for this frame. Then stopAtContacts stops the body.
     bool hasChanged() const { return _hasChanged; }
     /// The velocity at which the body moves in this step: its own velocity without the bounce, which begins after the
     /// frame.

@@ -81,7 +81,7 @@ bool stop(cpArbiter& arbiter, int pass)
 
 }
 
-void stopAtWalls(cpSpace& space)
+void stopAtContacts(cpSpace& space)
 {
     bool goOn = false;   // stays false if no velocity is new, which saves the search through all contacts
     // The newest body is first: a companion on a character's head has to stop before the character below it is tested.
