@@ -39,36 +39,32 @@ static void updatePosition(cpBody* body, cpFloat delta)
     if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
-static bool pushesOthers(const cpBody& body)
+/// Puts the contacts of presses and other lifts with the bodies below them before all others. Chipmunk corrects one
+/// contact after the other, so the last one is the most exact. If that was the contact with the press, the press would
+/// push a body through the ground.
+static void sortContacts(cpSpace& space)
 {
-    return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
-}
-
-/// Puts the contacts of lifts, windmills and other static bodies that the game moves before all others. Returns whether
-/// there are any. Chipmunk corrects one contact after the other, so the last one is the most exact. When a lift sinks
-/// onto a box, the contact of the box with the ground has to be corrected last, or the lift would press the box into
-/// the ground.
-static bool sortContacts(cpSpace& space)
-{
-    void** const first = space.arbiters->arr;
-    const auto others = std::partition(first, first + space.arbiters->num, [](const void* element) {
+    std::partition(space.arbiters->arr, space.arbiters->arr + space.arbiters->num, [&](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
-        return pushesOthers(*arbiter.body_a) || pushesOthers(*arbiter.body_b);
+        const cpFloat slope = cpvdot(arbiter.n, space.gravity);   // above 0 if body_a is the upper body
+        return slope != 0 && ownerOf(slope > 0 ? *arbiter.body_a : *arbiter.body_b).isLift();
     });
-    return others != first;
 }
 
 /// Chooses the number of iterations: how often chipmunk corrects all contacts of this step. Ten are enough for most
 /// steps because these are short. With only ten, a lift would press a tower together, a tall box would tip over when it
 /// lands, and if it lands on a tower, all boxes would hop. Large worlds have no time for more.
-static void chooseIterations(cpSpace& space, bool hasLift)
+static void chooseIterations(cpSpace& space)
 {
     const int count = std::max(space.arbiters->num, 1);
     const int forTower = space.constraints->num > 0 ? 30 : std::clamp(3000 / count, 30, 120);   // or bridges shake
-    int needed = hasLift ? 30 : 0;
+    // Whether the game moves a lift or a windmill in this step. Dynamic bodies have no v_bias at this time.
+    const auto isPushing = [](const cpBody* body) { return !cpveql(body->v_bias, cpvzero) || body->w_bias != 0; };
+    int needed = 0;
     for (const cpArbiter& arbiter : each<cpArbiter>(*space.arbiters)) {
         const bool isOnTower = arbiter.body_a->i_inv > 0 && arbiter.body_b->i_inv > 0;   // characters can't rotate
-        if (arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION) needed = std::max(needed, isOnTower ? forTower : 30);
+        if (arbiter.state == CP_ARBITER_STATE_FIRST_COLLISION || isPushing(arbiter.body_a) || isPushing(arbiter.body_b))
+            needed = std::max(needed, isOnTower ? forTower : 30);
     }
     // Lower the number slowly after a landing, because the tower below still shakes.
     space.iterations = std::max({10, space.iterations - 4, std::min(needed, 12000 / count)});
@@ -80,7 +76,10 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
     // Once in each step, before the first body. Chipmunk calls nothing else at this time.
-    if (body == body->space->dynamicBodies->arr[0]) chooseIterations(*body->space, sortContacts(*body->space));
+    if (body == body->space->dynamicBodies->arr[0]) {
+        sortContacts(*body->space);
+        chooseIterations(*body->space);
+    }
     if (!self.isDynamic()) return;
     if (self.isResting()) {
         // A body that falls for one step has this energy per mass.

@@ -69,7 +69,8 @@ public:
     void setNode(Node* node) { _node = node; }
     PhysicsWorld* getWorld() const { return _world; }
     void removeFromWorld();
-    bool isMovingNode() const { return _movingNode; }   // then the node must not move the body in return
+    bool isMovingNode() const { return _movingNode; }             // then the node must not move the body in return
+    bool isLift() const { return !_dynamic && _isMovedByGame; }   // a static body that the game moves
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
     void moveTo(const Vec2& position);   // moves the node, too

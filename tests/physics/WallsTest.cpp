@@ -1396,6 +1396,27 @@ TEST_F(Walls, ThrowNobodyWhoIsBelowWhenTheGameLowersThem)
         pass(1, 1 / 30.0f);
         EXPECT_GT(character->getPosition().y, 19) << i;
     }
+    pass(60);
+    EXPECT_NEAR(20, character->getPosition().y, 1) << "below a press that has stopped";
+}
+
+TEST_F(Walls, HoldACrateBelowAPressThatWaits)
+{
+    for (const float scroll : {0, 1}) {   // sideways, in each frame
+        stage.run(Scene::createWithPhysics());
+        world().setGravity({0, -900});
+        const auto addStone = [this](const Size& size, float y) {
+            return add(PhysicsBody::createBox(size, {1, 0, 0.5f}), {100, y});
+        };
+        Node *press = addStone({100, 50}, 250), *floor = addStone({900, 20}, -9), *crate = addStone({30, 30}, 16);
+        for (const Node* wall : {press, floor}) wall->getPhysicsBody()->setDynamic(false);
+        for (int frame = 0; frame < 200; ++frame) {
+            press->setPositionY(std::max(250 - 37.2f * float(frame), 27.0f));
+            for (Node* node : {press, floor, crate}) node->setPositionX(node->getPositionX() - scroll);
+            pass(1);
+        }
+        EXPECT_NEAR(16, crate->getPositionY(), 5) << scroll;
+    }
 }
 
 TEST_F(Walls, ThrowABallBackAsFastAsItCame)
