@@ -29,6 +29,7 @@ void KinematicMotion::add(const Path& movement)
     if (!ownerOf(_body).isDynamic() && exceedsSize(_body, movement)) return;   // a teleport pushes no other bodies
     const Path path{alongGravity(_body, movement.offset), movement.turn};
     _path = _path + path;
+    _distance += cpvlength(path.offset);
     _isLate = ownerOf(_body).getWorld()->isFrameOver();
     push(path);   // so that scripts can read the velocity of a sinking lift
 }
@@ -43,14 +44,14 @@ double KinematicMotion::plan(int steps, double stepTime, double lateScale)
     _isPlaced = false;
     if (ownerOf(_body).isDynamic()) return 0;
     if (isSudden && beginsAgain()) place();
-    return _isPlaced ? 0 : getDistance();
+    return _isPlaced ? 0 : _distance;
 }
 
 void KinematicMotion::beginFrame(double longest)
 {
     const bool isMoved = ownerOf(_body).isDynamic() && !_path.isEmpty();
     const auto isPlaced = [](const Touched& other) { return ownerOf(other.body()).getMotion().isPlaced(); };
-    if (isMoved && (getDistance() > 2 * longest || std::ranges::any_of(touchedBy(_body), isPlaced))) place();
+    if (isMoved && (_distance > 2 * longest || std::ranges::any_of(touchedBy(_body), isPlaced))) place();
     shift(_path * -1);
     _rest = _path;
 }
@@ -68,6 +69,7 @@ void KinematicMotion::endFrame()
 {
     stopPushing();
     _path = _rest;   // a path that was scaled down goes on in the next frame
+    _distance = cpvlength(_path.offset);
     shift(_rest);
     _rest = {};
     if (_body.space) _lastStep = _body.space->stamp;
@@ -96,6 +98,7 @@ void KinematicMotion::stay()
 {
     _path = _rest = {};
     _moved = cpvzero;
+    _distance = 0;
 }
 
 /// Changes the plan: the body goes its whole path in the first step.

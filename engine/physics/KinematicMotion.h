@@ -32,7 +32,7 @@ public:
     bool isSimulated() const;
     void add(const Path& movement);   // call this when the game has moved the body
     /// Divides the path into steps of `stepTime` seconds. `lateScale` is a factor for movements that the game has made
-    /// after the steps of the last frame. Returns the length of the path, or 0 if the body is dynamic or placed.
+    /// after the steps of the last frame. Returns how far the game has moved the body, or 0 if it is dynamic or placed.
     double plan(int steps, double stepTime, double lateScale);
     /// Puts the body back to the start of its path. `longest` is the highest result of `plan` for all bodies.
     void beginFrame(double longest);
@@ -41,7 +41,7 @@ public:
     void endFrame();
     void cancel();   // moves the body to the end of its path, and removes the velocity that the path gave it
 
-    double getDistance() const { return cpvlength(_path.offset); }
+    double getDistance() const { return _distance; }
     bool isPlaced() const { return _isPlaced; }
     /// How far the game moves the body in this step, in all directions. Before the first step: in the whole frame.
     cpVect getStepOffset() const { return _moved - _rest.offset; }
@@ -61,6 +61,7 @@ private:
 
     cpBody& _body;
     Path _path;                  // for the next frame, or for the present one during its steps
+    double _distance = 0;        // the length of _path with its detours: a lift rises while a script scrolls it down
     Path _step;                  // the part of the path for each step
     Path _rest;                  // the part for the further steps of this frame
     cpVect _moved{};             // how far the game has moved the body since the last step, with the rest of the path

@@ -1220,15 +1220,16 @@ TEST_F(Walls, LetTheGameMoveADeadHeroThroughALift)
 /// A script keeps the character or the lift on the screen, while the lift rises.
 TEST_F(Walls, ScrollDownWithACharacterOnARisingLift)
 {
-    enum Script { movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift, scrollsTwice, hasUnevenFrames };
+    enum Script { movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift, scrollsTwice, hasUnevenFrames, hasNoLedge };
     for (const float restitution : {0.0f, 0.5f})
         for (const Script script :
-            {movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift, scrollsTwice, hasUnevenFrames}) {
+            {movesLiftFirst, scrollsFirst, movesLiftOnce, keepsLift, scrollsTwice, hasUnevenFrames, hasNoLedge}) {
             auto *platform = PhysicsBody::createBox({200, 20}, {1, restitution, 0.5f}),
                  *character = PhysicsBody::createBox({24, 40}, {1, restitution, 0.5f}),
                  *ledge = PhysicsBody::createBox({100, 20});
             for (auto* body : {platform, ledge}) body->setDynamic(false);
             character->setRotationEnable(false);
+            ledge->setEnable(script != hasNoLedge);
             Node* const nodes[]{add(platform, {100, 100}), add(character, {100, 130}), add(ledge, {300, 100})};
             const auto& [lift, hero, other] = nodes;
             const auto move = [](Node* node, float distance) { node->setPositionY(node->getPositionY() + distance); };
