@@ -76,7 +76,8 @@ void ScriptVelocity::stop()
 void ScriptVelocity::leaveSpace()
 {
     _body.v = toChipmunk(get());
-    _lead = 0;
+    _lead = _lateGravity = 0;
+    _bounce = {};
 }
 
 /// Whether the body pushes another one, or stands on it. Bodies on its head don't matter, and neither does a ball that

@@ -266,6 +266,24 @@ TEST_F(Contact, LetsAGameUseABulletAgainAfterAHit)
     EXPECT_EQ(75, node->getPositionX());
 }
 
+TEST_F(Contact, LetsAGameUseABallAgainAfterABounce)
+{
+    a->setRotationEnable(false);
+    b->setDynamic(false);
+    for (auto* body : {a, b}) body->getFirstShape()->setRestitution(1);
+    const RefPtr ball = a->getNode();
+    int hits = 0;
+    listen()->onContactPostSolve = [&](auto&&...) {
+        if (++hits == 2) ball->removeFromParent();
+    };
+    for (; ball->getParent(); pass(1)) a->setVelocity({600, 0});
+    ball->setPosition(0, 0);
+    a->setVelocity({60, 0});
+    stage.scene()->addChild(ball);
+    pass(2);
+    EXPECT_NEAR(2, ball->getPositionX(), 0.01f);
+}
+
 TEST_F(Contact, SurvivesAWildFrictionInALevelThatScrolls)
 {
     listen();
