@@ -25,6 +25,7 @@ public:
     /// Lets a new body go the path of a usual frame in its first step. Call this before stopAtContacts, or more new
     /// bodies would fall through floors in long frames.
     void beginStep(int index, int usualSteps);
+    bool isNew() const { return _isNew; }
     /// Ends the path of the next step at the first wall. Call this when the velocities of all bodies are final.
     /// `restOfFrame` is in seconds and includes the step.
     void preventTunnelling(double restOfFrame);

@@ -82,6 +82,7 @@ public:
     {
         return std::clamp<double>(_usualFrameTime, 1 / 60.0, std::max(_speed * _updateRate, 1.0) / 60);
     }
+    bool isInFrame() const { return _restOfFrame > 0; }   // while the world takes steps, and calls contact functions
 
 private:
     friend class PhysicsBody;
@@ -95,7 +96,6 @@ private:
     void step(float stepTime, int index, int usualSteps);
     void reportEndedContacts();
     void checkContactMasks(float delta);
-    bool isInFrame() const { return _restOfFrame > 0; }   // then new bodies have to wait for the next frame
     void countNewTile();
     void report(const Vector<PhysicsShape*>& shapes, const PhysicsQueryCallback& callback);
     void debugDraw();

@@ -46,11 +46,13 @@ void ScriptVelocity::set(const Vec2& velocity)
     const bool isNewFall = !_body.space || std::abs(cpvdot(change, gravity)) > cpvlengthsq(gravity) / 1000;
     const bool isHeld = !_isBeforeGravity && (isNewFall || (_body.i_inv == 0 && !_body.constraintList));
     _hasChanged = true;
-    if (!_isBeforeGravity) _isDriven = true;
     if (isNewFall) _lead = 0;
     else if (isHeld && _lead != 0) _lead = leadOfLongStep();
     const Vec2 own = velocity - getLead();
     _body.v = toChipmunk(own);
+    const PhysicsWorld* world = ownerOf(_body).getWorld();
+    const bool isThrown = world && world->isInFrame();   // by a contact function
+    if (!isThrown) _frameVelocity = own;
     if (_isBeforeGravity && isNewFall) {   // in a long step, gravity acts directly after the contact functions
         _wanted.reset();
         _lateGravity = longStep();
@@ -71,13 +73,13 @@ void ScriptVelocity::stop()
     _isBeforeGravity = false;
     _wanted.reset();
     _wantedSpin.reset();
+    _frameVelocity.reset();
 }
 
 void ScriptVelocity::leaveSpace()
 {
     _body.v = toChipmunk(get());
     _lead = _lateGravity = 0;
-    _bounce = {};
 }
 
 /// Whether the body pushes another one, or stands on it. Bodies on its head don't matter, and neither does a ball that
@@ -107,8 +109,6 @@ static bool hasLoad(const cpBody& body)
 void ScriptVelocity::beginStep()
 {
     _isBeforeGravity = true;
-    if (!_isDriven) _bounce = {};
-    moveInNextStep(_body, -toChipmunk(_bounce));
     if (_wanted) {
         _lateGravity += _body.space->curr_dt;
         // Contacts and joints have changed the velocity. A crane gets it back, or its load would pull it down. But a
@@ -121,6 +121,13 @@ void ScriptVelocity::beginStep()
         // frame, he would lose the crate that he pushes, or hop on the one below him.
         if (pushesMovable(_body)) _wanted.reset();
     }
+    // A new body has already gone its path of this frame.
+    if (!_frameVelocity || ownerOf(_body).getContinuousCollision().isNew()) _bounce = {};
+    else if (!_body.constraintList) {   // joints have to pull a body at once
+        const cpVect change = _body.v - toChipmunk(*_frameVelocity);
+        _bounce = fromChipmunk(change - alongGravity(_body, change));
+    }
+    moveInNextStep(_body, -toChipmunk(_bounce));
     // A flipper turns on, although the ball has slowed it down. Otherwise the script would drive it for more frames,
     // and the ball would get up to twice as fast as in a single step.
     if (_wantedSpin) {
@@ -141,6 +148,7 @@ void ScriptVelocity::collide(cpVect stepChange, cpVect change)
     const Vec2 before = std::exchange(_bounce, fromChipmunk(_body.v - stepVelocity));
     moveInNextStep(_body, toChipmunk(before - _bounce));
     if (_wanted) _wanted = fromChipmunk(_body.v);
+    _frameVelocity = fromChipmunk(stepVelocity);
     _hasChanged = true;
 }
 
@@ -148,8 +156,9 @@ void ScriptVelocity::endHold()
 {
     _wanted.reset();
     _wantedSpin.reset();
+    _frameVelocity.reset();
     _bounce = {};
-    _hasChanged = _isDriven = false;
+    _hasChanged = false;
 }
 
 /// Whether a character has run into another body, or landed on it, in this step.
@@ -170,11 +179,7 @@ double ScriptVelocity::takeGravityTime()
 void ScriptVelocity::endStep()
 {
     // As in a long step, scripts see the new velocity at once, but the body bounces off after the frame.
-    if (_wanted && isCharacter(_body) && isHit(_body)) {
-        const cpVect change = _body.v - toChipmunk(*_wanted);
-        _wanted = fromChipmunk(_body.v);
-        _bounce += fromChipmunk(change - alongGravity(_body, change));
-    }
+    if (_wanted && isCharacter(_body) && isHit(_body)) _wanted = fromChipmunk(_body.v);
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity
         const double before = std::exchange(_lead, leadOfLongStep());

@@ -16,7 +16,8 @@ namespace cc {
 /// - Hold: a velocity that the game sets between two frames holds for a whole frame. Gravity acts at the end of the
 ///   frame, so an enemy that gets the vertical speed 0 in each frame doesn't sink. During the frame, friction doesn't
 ///   slow down a hero whose rotation is disabled. Only the friction of a landing does.
-/// - Bounce: if the game drives a body into another one, the body bounces off after the frame. By then, most games have
+/// - Bounce: if the game drives a body into another one, both bounce off after the frame. If a contact function throws
+///   a driven body back, it rises or falls at once, but moves sideways only after the frame. By then, most games have
 ///   set its velocity again. So a hero stays in contact with the wall in front of him, and hits it only once.
 /// - Lead: after a hold, and until the next contact, scripts see the velocity that the body will have a little later:
 ///   in half of the difference between a long step and a short one. So a jump at 600 points a second leads 5 points
@@ -55,9 +56,9 @@ private:
     cpBody& _body;
     std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
-    Vec2 _bounce;   // the part of the body's own velocity that takes effect after the frame
+    std::optional<Vec2> _frameVelocity;   // at which the body moves until the end of the frame, except up and down
+    Vec2 _bounce;                         // the part of the body's own velocity that takes effect after the frame
     bool _hasChanged = false;
-    bool _isDriven = false;          // by the game, in this frame
     double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds
     bool _isBeforeGravity = false;   // in the part of a step in which all contact functions but postSolve are called

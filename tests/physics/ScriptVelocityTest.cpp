@@ -146,6 +146,35 @@ TEST_F(Velocity, KeepsAnEnemyInContactWithTheHeroWhomHePushes)
     EXPECT_TRUE(hits == 1 || hits == 2) << hits;
 }
 
+/// The same if a contact function throws the two apart, and the enemy's script lets him walk on.
+TEST_F(Velocity, KeepsAnEnemyInContactWhomAContactFunctionThrowsBack)
+{
+    struct Touch {
+        Vec2 enemy, hero;   // their velocities afterwards
+        float speed, restitution;
+    };
+    for (const int rate : {30, 60, 144})
+        for (const Touch& touch :
+            {Touch{{200, 0}, {}, 60, 0}, {{200, 100}, {}, 60, 0}, {{40, 0}, {-40, 0}, 210, 0.5f}}) {
+            begin();
+            auto *hero = addHero(10), *enemy = addHero(10);
+            enemy->getNode()->setPosition(60, 10);
+            for (auto* body : {hero, enemy}) body->getFirstShape()->setRestitution(touch.restitution);
+            int hits = 0;
+            auto* listener = EventListenerPhysicsContact::create();
+            listener->onContactBegin = [&](const PhysicsContact& contact) {
+                const PhysicsBody *a = contact.getShapeA()->getBody(), *b = contact.getShapeB()->getBody();
+                if (!a->isDynamic() || !b->isDynamic()) return true;   // the enemy lands on the ground
+                enemy->setVelocity(touch.enemy);
+                hero->setVelocity(touch.hero);
+                return ++hits > 0;
+            };
+            stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+            highest(enemy, 3, rate, [&] { enemy->setVelocity({-touch.speed, enemy->getVelocity().y}); });
+            EXPECT_EQ(1, hits) << rate << " " << touch.enemy.x << " " << touch.enemy.y;
+        }
+}
+
 /// In many survival games, each hit costs the hero a part of his life. Here, the world is seen from above.
 TEST_F(Velocity, LetsEnemiesWhoJostleHitTheHeroAgainAndAgain)
 {
@@ -189,6 +218,23 @@ TEST_F(Velocity, KeepsAHeroInContactWithTheCrateThatHePushes)
     }
     EXPECT_EQ(1, hits);
     EXPECT_LT(100, crate->getPosition().x);
+}
+
+/// The world is seen from above, and the hero bounces off walls.
+TEST_F(Velocity, KeepsAHeroWhoPullsACartInContactWithAWall)
+{
+    begin();
+    world().setGravity({});
+    auto *hero = addHero(100), *cart = addHero(70), *wall = PhysicsBody::createBox({20, 20});
+    wall->setDynamic(false);
+    wall->setContactTestBitmask(-1);
+    add(wall, {100, 100});
+    for (auto* body : {hero, wall}) body->getFirstShape()->setRestitution(0.5f);
+    world().addJoint(PhysicsJointPin::construct(hero, cart, {0, 85}));
+    int hits = 0;
+    countContacts(hits);
+    highest(hero, 3, 60, [hero] { hero->setVelocity({80, 0}); });
+    EXPECT_EQ(1, hits);
 }
 
 TEST_F(Velocity, KeepsAHeroInContactWithTheBallThatHeDribbles)
@@ -292,6 +338,20 @@ TEST_F(Velocity, ThrowsHeroesOffBouncePadsAsHighAsGamesExpect)
             while (!isThrown) pass(1, 1 / float(rate));
             EXPECT_NEAR(expected, highest(hero, 1, rate), 3) << rate << ", from " << height;
         }
+}
+
+TEST_F(Velocity, LetsANewArrowStopAtTheWallInFrontOfIt)
+{
+    for (const int rate : {30, 60, 144}) {
+        begin();
+        auto *wall = PhysicsBody::createBox({20, 200}), *arrow = PhysicsBody::createCircle(4, {1, 0, 0});
+        wall->setDynamic(false);
+        add(wall, {28, 100});
+        add(arrow, {0, 100});
+        arrow->setVelocity({1800, 0});
+        pass(2, 1 / float(rate));
+        EXPECT_NEAR(14, arrow->getPosition().x, 1) << rate;
+    }
 }
 
 /// Games create bullets near the middle of the character that shoots.
