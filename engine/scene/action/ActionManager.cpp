@@ -55,7 +55,8 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
 }
 
 /// With {x = 80, y = node:getPositionY()}, a script moves a falling node aside, and not back up. So while an older action
-/// moves the node, a newer one doesn't lead it to an x or y that it already has, unless it does nothing else.
+/// moves the node, a newer one doesn't lead it to an x or y that it already has. But if it has both, the newer one leads
+/// it back, such as a card that is collected while the cards are dealt.
 void ActionManager::chooseAxes(Action& action, const Target& target)
 {
     const bool isMoving = std::ranges::any_of(target.actions, [](auto& older) {
@@ -66,10 +67,11 @@ void ActionManager::chooseAxes(Action& action, const Target& target)
         extent += movement.getExtent(target.node->getPosition());
         return false;
     });
-    const bool x = extent.x > 0.01f, y = extent.y > 0.01f;   // not just a rounding error
-    const bool leadsX = x || !y || !isMoving, leadsY = y || !x || !isMoving;
+    const bool x = extent.x > 1, y = extent.y > 1;   // scripts may round positions
+    using enum MotionAction::Lead;
+    const auto other = isMoving && (x || y) ? never : whileMoving;
     action.visitMovements([&](auto& movement) {
-        movement.setAxes(leadsX, leadsY);
+        movement.setLead(x ? always : other, y ? always : other);
         return false;
     });
 }

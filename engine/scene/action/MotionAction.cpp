@@ -22,8 +22,8 @@ void MotionAction::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _start = _last = Shake3D::getOwnPosition(*target);
-    _x = {&Vec2::x, _x.isLed};
-    _y = {&Vec2::y, _y.isLed};
+    _x = {&Vec2::x, _x.lead};
+    _y = {&Vec2::y, _y.lead};
     _progress = 0;
     _hasStepped = false;
 }
@@ -34,8 +34,8 @@ void MotionAction::update(float time)
     const Vec2 before = Shake3D::getOwnPosition(*_target), next = positionAt(time);
     Vec2 position = before;
     for (Track* track : {&_x, &_y}) {
-        auto& [axis, isLed, isInterrupted, shift, detour] = *track;
-        if (_kind == to && !isLed) continue;
+        auto& [axis, lead, isInterrupted, shift, detour] = *track;
+        if (_kind == to && lead == Lead::never) continue;
         const bool isLedByNewer = _kind == to && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
         if (isInterrupted || isLedByNewer)
             detour = (before.*axis - positionAt(_progress).*axis - shift) / (1 - _progress);
@@ -52,23 +52,26 @@ void MotionAction::update(float time)
 
 Vec2 MotionAction::getExtent(const Vec2& start) const
 {
-    const Vec2 way = positionAt(1) - (_kind == by ? _start : start);
-    const Vec2 bend = positionAt(0.37f) - MotionAction::positionAt(0.37f);   // a jump may end where it began
+    const Vec2 end = positionAt(1), way = end - (_kind == by ? _start : start);
+    // A curve may end where it began. Several jumps are likely to touch the ground in the middle, but not here.
+    const Vec2 bend = positionAt(0.37f) - (_start * 0.63f + end * 0.37f);
     return {std::fabs(way.x) + std::fabs(bend.x), std::fabs(way.y) + std::fabs(bend.y)};
 }
 
 bool MotionAction::takesOver(const Node* node, float Vec2::*axis)
 {
     Track& track = axis == &Vec2::x ? _x : _y;
-    if (_kind == by || _target != node || !track.isLed) return false;
+    if (_kind == by || _target != node || track.lead == Lead::never) return false;
+    if (track.lead == Lead::whileMoving && getExtent(_start).*axis <= 1) return false;
     // The first step of this action doesn't move the node. If the older one didn't either, a snake that gets a MoveTo
     // for each square would stop at all of them for a frame.
     if (!_hasStepped) track.isInterrupted = true;
     return _hasStepped;
 }
 
-/// A button that has nearly arrived doesn't return after another action has led it out of the screen again.
-bool MotionAction::canReturn(float detour) const { return std::fabs(detour) <= 3 * positionAt(1).distance(_start); }
+/// False if the node would have to hurry: a button that has nearly arrived doesn't return after another action has led it
+/// out of the screen again.
+bool MotionAction::canReturn(float detour) const { return std::fabs(detour) <= 3 * getExtent(_start).length(); }
 
 /// A weighted mean, because it is exact at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + (origin() + _destination) * time; }

@@ -24,10 +24,14 @@ public:
 
     // For ActionManager, which decides which action leads a node along x, and which along y.
     bool hasDestination() const { return _kind == to; }
-    /// How far the path leads away from its start. x or y is 0 if the path doesn't change it.
+    /// How far the path leads away from its start, which is the node's position if the action hasn't started yet. x or y
+    /// is 0 if the path doesn't change it.
     Vec2 getExtent(const Vec2& start) const;
-    void setAxes(bool x, bool y) { _x.isLed = x, _y.isLed = y; }
-    /// Whether this action leads the node now. If it hasn't taken its first step yet, it only does so from then on.
+    /// When this action leads the node along x or y: in the parts of a sequence that change the x or y, or in all parts.
+    enum class Lead { never, whileMoving, always };
+    void setLead(Lead x, Lead y) { _x.lead = x, _y.lead = y; }
+    /// Whether this action leads the node now, so that older ones have to wait. If it hasn't taken its first step yet, it
+    /// goes on from where they leave the node in this frame.
     bool takesOver(const Node* node, float Vec2::*axis);
 
 protected:
@@ -46,7 +50,7 @@ private:
     /// The movement along x or y.
     struct Track {
         float Vec2::*axis;
-        bool isLed = true;            // false if this action leaves the x or y to older ones
+        Lead lead = Lead::always;
         bool isInterrupted = false;   // by a newer action at the last step, or by an older one before the first step
         float shift = 0;              // movement by other actions and scripts since the start
         /// The distance from the path after an interruption. It shrinks evenly until the end; this is its value at the

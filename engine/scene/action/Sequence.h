@@ -94,7 +94,11 @@ public:
     TargetedAction* reverse() const override { return create(_forcedTarget, _actions.front()->reverse()); }
     void startWithTarget(Node* target) override;
     void update(float time) override { updateInner(*_actions.front(), time); }
-    bool visitMovements(const MovementVisitor&) override { return false; }   // it moves another node
+    /// Hidden until it starts, because ActionManager would compare its destination with the position of the wrong node.
+    bool visitMovements(const MovementVisitor& visit) override
+    {
+        return _target && CompositeAction::visitMovements(visit);
+    }
 
     Node* getForcedTarget() const { return _forcedTarget; }
     void setForcedTarget(Node* target);   // applies from the next start

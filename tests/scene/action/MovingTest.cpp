@@ -193,6 +193,9 @@ TEST_F(MovingTest, TheNewestActionReachesItsTarget)
             JumpTo::create(0.5f, {16, 0}, 16, 1), {40, 0}, {80, 0}},
         {"back after a delay", move(2, {80, 0}), Sequence::create(DelayTime::create(0.25f), move(2, {20, 0})),
             {37.5f, 0}, {20, 0}},
+        {"nowhere while falling", move(2, {0, 80}), move(0.5f, {0, 20}), {0, 50}, {0, 80}},
+        {"a shake on a round trip", BezierTo::create(2, {{0, 0}, {80, 80}, {-80, 80}}),
+            Sequence::create(move(0.125f, {30, 45}), move(0.125f, {22.5f, 45})), {2.8125f, 56.25f}, {0, 0}},
         {"a hop on a slope", move(2, {80, 40}), JumpTo::create(0.5f, {20, 10}, 16, 1), {50, 10}, {80, 40}},
     };
     for (const auto& [what, older, newer, middle, end] : cases) {
@@ -207,6 +210,18 @@ TEST_F(MovingTest, TheNewestActionReachesItsTarget)
         stage.steps(9, 0.25f);
         EXPECT_EQ(node->getPosition(), end);
     }
+}
+
+TEST_F(MovingTest, TheNewestCutSceneMovesItsActor)
+{
+    Node* actor = Node::create();
+    stage.scene()->addChild(actor);
+    for (float x : {80, 0}) {
+        stage.scene()->runAction(TargetedAction::create(actor, MoveTo::create(1, {x, 0})));
+        stage.steps(3, 0.25f);
+    }
+    stage.steps(3, 0.25f);
+    EXPECT_EQ(actor->getPosition(), Vec2(0, 0));
 }
 
 /// For example, a snake gets an action for each square, or a player for each position that the server sends.
