@@ -765,10 +765,11 @@ do   -- after the music has faded out, the next one has the full volume, also af
     local audio, scene = cc.SimpleAudioEngine:getInstance(), cc.Scene:create()
     director:replaceScene(scene)
     audio:playMusic('sound/music.ogg', true)
-    try('sound.md', 'local fade', {audio = audio, scene = scene})
+    local fadeOut = try('sound.md', 'local fade', {audio = audio}, 'return fadeOut')
+    fadeOut(scene)
     stage.steps(30)
     assert(audio:isMusicPlaying() and math.abs(audio:getMusicVolume() - 0.5) < 0.11)
-    try('sound.md', 'local fade', {audio = audio, scene = scene})
+    fadeOut(scene)
     stage.steps(40)
     assert(not audio:isMusicPlaying() and audio:getMusicVolume() == 1)
 end
