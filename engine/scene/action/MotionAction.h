@@ -29,7 +29,7 @@ public:
     Vec2 getExtent(const Vec2& start) const;
     /// When this action leads the node along x or y: in the parts of a sequence that change the x or y, or in all parts.
     enum class Lead { never, whileMoving, always };
-    void setLead(Lead x, Lead y) { _x.lead = x, _y.lead = y; }
+    void setLead(Lead x = Lead::always, Lead y = Lead::always) { _x.lead = x, _y.lead = y; }
     /// Whether this action leads the node now, so that older ones have to wait. If it hasn't taken its first step yet, it
     /// goes on from where they leave the node in this frame.
     bool takesOver(const Node* node, float Vec2::*axis);

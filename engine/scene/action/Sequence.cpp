@@ -1,6 +1,7 @@
 #include "engine/scene/action/Sequence.h"
 
 #include "engine/scene/action/ActionManager.h"
+#include "engine/scene/action/MotionAction.h"
 #include "engine/scene/node/Node.h"
 
 #include <algorithm>
@@ -174,6 +175,8 @@ TargetedAction* TargetedAction::clone() const { return autoreleased<TargetedActi
 void TargetedAction::startWithTarget(Node* target)
 {
     _innerTarget = _forcedTarget;
+    // The movement may be a copy of one that leaves its x or y to older actions of another node.
+    _actions.front()->visitMovements([](auto& movement) { return movement.setLead(), false; });
     CompositeAction::startWithTarget(target);
 }
 

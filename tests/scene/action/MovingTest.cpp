@@ -224,6 +224,21 @@ TEST_F(MovingTest, TheNewestCutSceneMovesItsActor)
     EXPECT_EQ(actor->getPosition(), Vec2(0, 0));
 }
 
+/// Two enemies fall. One of them dodges, and a copy of this action moves the other one to the same point.
+TEST_F(MovingTest, ACopyForAnotherNodeReachesItsTarget)
+{
+    Node* enemies[]{Node::create(), Node::create()};
+    for (Node* enemy : enemies) stage.scene()->addChild(enemy);
+    enemies[0]->runAction(MoveTo::create(2, {0, 80}));
+    auto* dodge = MoveTo::create(1, {40, 0});
+    enemies[0]->runAction(dodge);
+    enemies[1]->setPosition(80, 80);
+    stage.scene()->runAction(TargetedAction::create(enemies[1], dodge->clone()));
+    stage.steps(9, 0.25f);
+    EXPECT_EQ(enemies[0]->getPosition(), Vec2(40, 80));
+    EXPECT_EQ(enemies[1]->getPosition(), Vec2(40, 0));
+}
+
 /// For example, a snake gets an action for each square, or a player for each position that the server sends.
 TEST_F(MovingTest, ConsecutiveActionsMoveWithoutAPause)
 {
