@@ -22,8 +22,8 @@ void MotionAction::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _start = _last = Shake3D::getOwnPosition(*target);
-    _x = {&Vec2::x, _x.lead};
-    _y = {&Vec2::y, _y.lead};
+    _x = {_x.lead};
+    _y = {_y.lead};
     _progress = 0;
     _hasStepped = false;
 }
@@ -32,20 +32,20 @@ void MotionAction::update(float time)
 {
     ActionManager& manager = *_target->getActionManager();
     const Vec2 before = Shake3D::getOwnPosition(*_target), next = positionAt(time);
-    Vec2 position = before;
-    for (Track* track : {&_x, &_y}) {
-        auto& [axis, lead, isInterrupted, shift, detour] = *track;
-        if (_kind == to && lead == Lead::never) continue;
+    const auto move = [&](float Vec2::*axis, Track& track) {
+        auto& [lead, isInterrupted, shift, detour] = track;
+        if (_kind == to && lead == Lead::never) return before.*axis;
         const bool isLedByNewer = _kind == to && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
         if (isInterrupted || isLedByNewer)
             detour = (before.*axis - positionAt(_progress).*axis - shift) / (1 - _progress);
         else shift += before.*axis - _last.*axis;
         isInterrupted = isLedByNewer || (isInterrupted && _hasStepped && !canReturn(detour));
-        if (!isInterrupted) position.*axis = next.*axis + shift + detour * (1 - time);
-    }
+        return isInterrupted ? before.*axis : next.*axis + shift + detour * (1 - time);
+    };
+    const float x = move(&Vec2::x, _x), y = move(&Vec2::y, _y);
     _progress = time;
     _hasStepped = true;
-    Shake3D::setOwnPosition(*_target, position);
+    Shake3D::setOwnPosition(*_target, {x, y});
     _last = Shake3D::getOwnPosition(*_target);
     manager.hasMoved(_target, before, _last);
 }

@@ -49,7 +49,6 @@ protected:
 private:
     /// The movement along x or y.
     struct Track {
-        float Vec2::*axis;
         Lead lead = Lead::always;
         bool isInterrupted = false;   // by a newer action at the last step, or by an older one before the first step
         float shift = 0;              // movement by other actions and scripts since the start
@@ -59,7 +58,7 @@ private:
     };
     bool canReturn(float detour) const;   // to the path after an interruption
 
-    Track _x{&Vec2::x}, _y{&Vec2::y};
+    Track _x, _y;
     Vec2 _last;                 // position that this action has set last
     float _progress = 0;        // at the last step
     bool _hasStepped = false;   // since the start
