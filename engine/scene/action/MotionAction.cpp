@@ -34,13 +34,14 @@ void MotionAction::update(float time)
     const Vec2 before = Shake3D::getOwnPosition(*_target), next = positionAt(time);
     const auto move = [&](float Vec2::*axis, Track& track) {
         auto& [lead, isInterrupted, shift, detour] = track;
-        if (_kind == to && lead == Lead::never) return before.*axis;
-        const bool isLedByNewer = _kind == to && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
+        const bool isLedByNewer =
+            _kind == to && lead != Lead::never && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
         if (isInterrupted || isLedByNewer)
             detour = (before.*axis - positionAt(_progress).*axis - shift) / (1 - _progress);
         else shift += before.*axis - _last.*axis;
-        isInterrupted = isLedByNewer || (isInterrupted && _hasStepped && !canReturn(detour));
-        return isInterrupted ? before.*axis : next.*axis + shift + detour * (1 - time);
+        isInterrupted = isLedByNewer || (isInterrupted && _hasStepped && !canReturnFrom(before));
+        const bool stays = isInterrupted || (_kind == to && lead == Lead::never);
+        return stays ? before.*axis : next.*axis + shift + detour * (1 - time);
     };
     const float x = move(&Vec2::x, _x), y = move(&Vec2::y, _y);
     _progress = time;
@@ -71,7 +72,11 @@ bool MotionAction::takesOver(const Node* node, float Vec2::*axis)
 
 /// False if the node would have to hurry: a button that has nearly arrived doesn't return after another action has led it
 /// out of the screen again.
-bool MotionAction::canReturn(float detour) const { return std::fabs(detour) <= 3 * getExtent(_start).length(); }
+bool MotionAction::canReturnFrom(const Vec2& position) const
+{
+    const Vec2 detour = position - positionAt(_progress) - Vec2(_x.shift, _y.shift);
+    return detour.length() < 3 * std::fabs(1 - _progress) * getExtent(_start).length();
+}
 
 /// A weighted mean, because it is exact at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + (origin() + _destination) * time; }

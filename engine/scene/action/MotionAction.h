@@ -56,7 +56,7 @@ private:
         /// start.
         float detour = 0;
     };
-    bool canReturn(float detour) const;   // to the path after an interruption
+    bool canReturnFrom(const Vec2& position) const;   // to the path after an interruption
 
     Track _x, _y;
     Vec2 _last;                 // position that this action has set last

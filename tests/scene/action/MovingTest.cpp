@@ -177,6 +177,8 @@ TEST_F(MovingTest, TheNewestActionReachesItsTarget)
         {"a title that hovers and flies away", RepeatForever::create(hover), move(0.5f, {80, 60}), {80, 60}, {0, 0}},
         {"a button that has nearly arrived", EaseExponentialOut::create(move(1.5f, {80, 0})), move(0.5f, {0, 0}),
             {0, 0}, {0, 0}},
+        {"a card that is played on its way to the hand", move(1.5f, {-60, -60}), move(0.25f, {80, -10}), {80, -10},
+            {80, -10}},
         {"sideways and upwards", move(1, {80, 0}), move(0.5f, {40, 60}), {80, 60}, {80, 60}},
         {"on a grid, right and up", move(2, {80, 0}), move(0.5f, {80, 20}), {80, 20}, {80, 20}},
         {"caught and carried", move(1.75f, {0, 80}), path, {40, 60}, {80, 60}},
