@@ -138,9 +138,11 @@ cpFloat limitSpin(const cpBody& body, const cpBody& other, cpFloat spin)
         const bool isBetween = &partner == &other || (partner.i_inv == 0 && other.i_inv == 0);   // both are ground
         if (isBetween && cpConstraintIsRotaryLimitJoint(joint)) {
             const cpFloat angle = joint->b->a - joint->a->a, time = joint->space->curr_dt;
-            const cpFloat least = std::min(cpRotaryLimitJointGetMin(joint) - angle, 0.0) / time;
-            const cpFloat most = std::max(cpRotaryLimitJointGetMax(joint) - angle, 0.0) / time;
-            spin = isFirst ? -std::clamp(-spin, least, most) : std::clamp(spin, least, most);
+            // Beyond a limit, the body turns back as fast as the limit corrects it. Otherwise the two would fight.
+            const cpFloat back = 1 - std::pow(joint->errorBias, time);
+            const cpFloat low = cpRotaryLimitJointGetMin(joint) - angle, high = cpRotaryLimitJointGetMax(joint) - angle;
+            const cpFloat least = low / time * (low > 0 ? back : 1), most = high / time * (high < 0 ? back : 1);
+            spin = isFirst ? -std::min(std::max(-spin, least), most) : std::min(std::max(spin, least), most);
         }
         joint = isFirst ? joint->next_a : joint->next_b;
     }

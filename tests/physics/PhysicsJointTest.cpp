@@ -242,6 +242,20 @@ TEST_F(Joint, AMotorTurnsBackFromALimitAtOnceHoweverLongItHasWaited)
     }
 }
 
+TEST_F(Joint, AMotorKeepsAFlipperAtItsHingeWhenItBeginsBeyondALimit)
+{
+    auto *post = addBox(0, 100), *blade = PhysicsBody::createBox({120, 30});
+    post->setDynamic(false);
+    add(blade, {50, 100});
+    auto* pin = PhysicsJointPin::construct(post, blade, {0, 100});
+    pin->setCollisionEnable(false);
+    world().addJoint(pin);
+    world().addJoint(PhysicsJointRotaryLimit::construct(post, blade, 0.5f, 1));
+    world().addJoint(PhysicsJointMotor::construct(post, blade, 12));
+    pass(60);
+    EXPECT_TRUE(near({0, 100}, blade->local2World({-50, 0}), 5));
+}
+
 /// The player catches the ball with a flipper that he holds up.
 TEST_F(Joint, ABallStaysOnARaisedFlipper)
 {
