@@ -54,28 +54,6 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
     action->startWithTarget(node);
 }
 
-/// With {x = 80, y = node:getPositionY()}, a script moves a falling node aside, and not back up. So while an older action
-/// moves the node, a newer one doesn't lead it to an x or y that it already has. But if it has both, the newer one leads
-/// it back, such as a card that is collected while the cards are dealt.
-void ActionManager::chooseAxes(Action& action, const Target& target)
-{
-    const bool isMoving = std::ranges::any_of(target.actions, [](auto& older) {
-        return older.action->visitMovements([](auto& movement) { return movement.hasDestination(); });
-    });
-    Vec2 extent;
-    action.visitMovements([&](auto& movement) {
-        extent += movement.getExtent(target.node->getPosition());
-        return false;
-    });
-    const bool x = extent.x > 1, y = extent.y > 1;   // scripts may round positions
-    using enum MotionAction::Lead;
-    const auto other = isMoving && (x || y) ? never : whileMoving;
-    action.visitMovements([&](auto& movement) {
-        movement.setLead(x ? always : other, y ? always : other);
-        return false;
-    });
-}
-
 void ActionManager::removeAllActions()
 {
     for (std::size_t i = 0; i < _targets.size(); ++i) remove(*_targets[i]);
@@ -142,12 +120,6 @@ void ActionManager::endActionsOf(Node* node)
     removeAllActionsFromTarget(node);
 }
 
-ActionManager::Target* ActionManager::find(const Node* node) const
-{
-    auto found = _targetOfNode.find(node);
-    return found == _targetOfNode.end() ? nullptr : found->second;
-}
-
 bool ActionManager::isLedByNewer(const Node* node, float Vec2::*axis) const
 {
     if (!_stepped) return false;   // a script calls `update`
@@ -168,6 +140,34 @@ void ActionManager::hasMoved(const Node* node, const Vec2& from, const Vec2& to)
 {
     for (const auto& follow : _late)
         if (follow->getTarget() == node) follow->letMove(from, to);
+}
+
+ActionManager::Target* ActionManager::find(const Node* node) const
+{
+    auto found = _targetOfNode.find(node);
+    return found == _targetOfNode.end() ? nullptr : found->second;
+}
+
+/// With {x = 80, y = node:getPositionY()}, a script moves a falling node aside, and not back up. So while an older action
+/// moves the node, a newer one doesn't lead it to an x or y that it already has. But if it has both, the newer one leads
+/// it back, such as a card that is collected while the cards are dealt.
+void ActionManager::chooseAxes(Action& action, const Target& target)
+{
+    const bool isMoving = std::ranges::any_of(target.actions, [](auto& older) {
+        return older.action->visitMovements([](auto& movement) { return movement.hasDestination(); });
+    });
+    Vec2 extent;
+    action.visitMovements([&](auto& movement) {
+        extent += movement.getExtent(target.node->getPosition());
+        return false;
+    });
+    const bool x = extent.x > 1, y = extent.y > 1;   // scripts may round positions
+    using enum MotionAction::Lead;
+    const auto other = isMoving && (x || y) ? never : whileMoving;
+    action.visitMovements([&](auto& movement) {
+        movement.setLead(x ? always : other, y ? always : other);
+        return false;
+    });
 }
 
 void ActionManager::step(Target& target, float dt)

@@ -70,6 +70,9 @@ bool MotionAction::takesOver(const Node* node, float Vec2::*axis)
     return _hasStepped;
 }
 
+/// A weighted mean, because it is exact at the end.
+Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + (origin() + _destination) * time; }
+
 /// False if the node would have to hurry: a button that has nearly arrived doesn't return after another action has led it
 /// out of the screen again.
 bool MotionAction::canReturnFrom(const Vec2& position) const
@@ -77,9 +80,6 @@ bool MotionAction::canReturnFrom(const Vec2& position) const
     const Vec2 detour = position - positionAt(_progress) - Vec2(_x.shift, _y.shift);
     return detour.length() < 3 * std::fabs(1 - _progress) * getExtent(_start).length();
 }
-
-/// A weighted mean, because it is exact at the end.
-Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + (origin() + _destination) * time; }
 
 Vec2 JumpBy::positionAt(float time) const
 {
