@@ -30,8 +30,8 @@ public:
     virtual void step(float dt) = 0;         // advances the action by `dt` seconds
     virtual void update(float /*time*/) {}   // sets the progress: 0 is the start, 1 the end
     using MovementVisitor = std::function<bool(MotionAction&)>;
-    /// Calls a function for each movement of the target that is this action or a part of it, until the function returns
-    /// true. Returns whether it did. A running Sequence only shows its current part.
+    /// Calls `visit` for this action if it moves a node, or for each of its parts that does, until `visit` returns
+    /// true. Returns whether that happened. A running Sequence includes only its current part.
     virtual bool visitMovements(const MovementVisitor& /*visit*/) { return false; }
 
     // For callers that don't know whether the action is still running, because scripts may stop any action at any time.

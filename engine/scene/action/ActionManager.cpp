@@ -148,9 +148,10 @@ ActionManager::Target* ActionManager::find(const Node* node) const
     return found == _targetOfNode.end() ? nullptr : found->second;
 }
 
-/// With {x = 80, y = node:getPositionY()}, a script moves a falling node aside, and not back up. So while an older action
-/// moves the node, a newer one doesn't lead it to an x or y that it already has. But if it has both, the newer one leads
-/// it back, such as a card that is collected while the cards are dealt.
+/// Decides whether a new action leads its node along x, along y, or both. With {x = 80, y = node:getPositionY()}, a
+/// script moves a falling node aside, and not back up. So while an older action moves the node, the new one doesn't
+/// lead it to an x or y that the node already has. But if the node already has both, the new action leads it back: for
+/// example, a card that is collected while the cards are dealt.
 void ActionManager::chooseAxes(Action& action, const Target& target)
 {
     const bool isMoving = std::ranges::any_of(target.actions, [](auto& older) {

@@ -44,7 +44,7 @@ public:
     /// Whether these actions are running now. Meanwhile, a Repeat must not start another cycle.
     bool isFinishing() const { return _isFinishing; }
 
-    /// Whether an action that has started after the current one is leading the node along x or y.
+    /// Whether an action that has started after the current one is leading the node along this axis.
     bool isLedByNewer(const Node* node, float Vec2::*axis) const;
 
     void catchUpLater(Follow* follow);   // calls `catchUp` after all actions have taken their step in this frame

@@ -53,10 +53,11 @@ void MotionAction::update(float time)
 
 Vec2 MotionAction::getExtent(const Vec2& start) const
 {
-    const Vec2 end = positionAt(1), way = end - (_kind == by ? _start : start);
-    // A curve may end where it began. Several jumps are likely to touch the ground in the middle, but not here.
+    const Vec2 end = positionAt(1), offset = end - (_kind == by ? _start : start);
+    // A curve may end where it began. So also compare a point on it with a straight line: not the middle, where several
+    // jumps often touch the ground.
     const Vec2 bend = positionAt(0.37f) - (_start * 0.63f + end * 0.37f);
-    return {std::fabs(way.x) + std::fabs(bend.x), std::fabs(way.y) + std::fabs(bend.y)};
+    return {std::fabs(offset.x) + std::fabs(bend.x), std::fabs(offset.y) + std::fabs(bend.y)};
 }
 
 bool MotionAction::takesOver(const Node* node, float Vec2::*axis)
@@ -73,8 +74,8 @@ bool MotionAction::takesOver(const Node* node, float Vec2::*axis)
 /// A weighted mean, because it is exact at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + (origin() + _destination) * time; }
 
-/// False if the node would have to hurry: a button that has nearly arrived doesn't return after another action has led it
-/// out of the screen again.
+/// False if the node would have to hurry: a button that has nearly arrived doesn't return after another action has led
+/// it out of the screen again.
 bool MotionAction::canReturnFrom(const Vec2& position) const
 {
     const Vec2 detour = position - positionAt(_progress) - Vec2(_x.shift, _y.shift);

@@ -24,14 +24,14 @@ public:
 
     // For ActionManager, which decides which action leads a node along x, and which along y.
     bool hasDestination() const { return _kind == to; }
-    /// How far the path leads away from its start, which is the node's position if the action hasn't started yet. x or y
-    /// is 0 if the path doesn't change it.
+    /// How far the path leads away from its start, which is the node's position if the action hasn't started yet. x or
+    /// y is 0 if the path doesn't change it.
     Vec2 getExtent(const Vec2& start) const;
-    /// When this action leads the node along x or y: in the parts of a sequence that change the x or y, or in all parts.
+    /// When this action leads the node along an axis: never, only if its path changes the x or y, or always.
     enum class Lead { never, whileMoving, always };
     void setLead(Lead x = Lead::always, Lead y = Lead::always) { _x.lead = x, _y.lead = y; }
-    /// Whether this action leads the node now, so that older ones have to wait. If it hasn't taken its first step yet, it
-    /// goes on from where they leave the node in this frame.
+    /// Whether this action leads the node along an axis now, so that older actions have to wait. Before its first step,
+    /// it lets them move the node once more, and then begins at the position where they have left it.
     bool takesOver(const Node* node, float Vec2::*axis);
 
 protected:

@@ -175,7 +175,7 @@ TargetedAction* TargetedAction::clone() const { return autoreleased<TargetedActi
 void TargetedAction::startWithTarget(Node* target)
 {
     _innerTarget = _forcedTarget;
-    // The movement may be a copy of one that leaves its x or y to older actions of another node.
+    // The inner action may be a copy of an action that leaves the x or y of another node to older actions.
     _actions.front()->visitMovements([](auto& movement) { return movement.setLead(), false; });
     CompositeAction::startWithTarget(target);
 }
