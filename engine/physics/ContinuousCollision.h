@@ -20,12 +20,12 @@ public:
 
     void joinSpace() { *this = ContinuousCollision(_body); }   // as a new body
     void teleport() { _isNew = true; }                         // the game has put the body elsewhere, like a new one
+    bool isNew() const { return _isNew; }                      // until the frame ends
     void waitForGame() { _isWaiting = !_isNew; }               // until the next frame; new bodies wait anyway
 
     /// Lets a new body go the path of a usual frame in its first step. Call this before stopAtContacts, or more new
     /// bodies would fall through floors in long frames.
     void beginStep(int index, int usualSteps);
-    bool isNew() const { return _isNew; }
     /// Ends the path of the next step at the first wall. Call this when the velocities of all bodies are final.
     /// `restOfFrame` is in seconds and includes the step.
     void preventTunnelling(double restOfFrame);

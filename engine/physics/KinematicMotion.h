@@ -61,7 +61,7 @@ private:
 
     cpBody& _body;
     Path _path;                  // for the next frame, or for the present one during its steps
-    double _distance = 0;        // the length of _path with its detours: a lift rises while a script scrolls it down
+    double _distance = 0;        // the sum of all movements in _path: a lift may rise while a script scrolls it down
     Path _step;                  // the part of the path for each step
     Path _rest;                  // the part for the further steps of this frame
     cpVect _moved{};             // how far the game has moved the body since the last step, with the rest of the path

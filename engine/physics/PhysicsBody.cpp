@@ -39,9 +39,9 @@ static void updatePosition(cpBody* body, cpFloat delta)
     if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
-/// Puts the contacts of presses and other lifts with the bodies below them before all others. Chipmunk corrects one
-/// contact after the other, so the last one is the most exact. If that was the contact with the press, the press would
-/// push a body through the ground.
+/// Moves the contacts between a lift and the bodies below it to the front. Chipmunk corrects one contact after the
+/// other, so the last one is the most exact. If that were the contact between a press and a crate, the press would push
+/// the crate through the ground.
 static void sortContacts(cpSpace& space)
 {
     std::partition(space.arbiters->arr, space.arbiters->arr + space.arbiters->num, [&](const void* element) {

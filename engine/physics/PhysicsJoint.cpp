@@ -135,7 +135,8 @@ cpFloat limitSpin(const cpBody& body, const cpBody& other, cpFloat spin)
     for (const cpConstraint* joint = body.constraintList; joint;) {
         const bool isFirst = joint->a == &body;
         const cpBody& partner = *(isFirst ? joint->b : joint->a);
-        const bool isBetween = &partner == &other || (partner.i_inv == 0 && other.i_inv == 0);   // both are ground
+        // Bodies that can't turn, such as the ground and a wall, are treated as the same one.
+        const bool isBetween = &partner == &other || (partner.i_inv == 0 && other.i_inv == 0);
         if (isBetween && cpConstraintIsRotaryLimitJoint(joint)) {
             const cpFloat angle = joint->b->a - joint->a->a, time = joint->space->curr_dt;
             // Beyond a limit, the body turns back as fast as the limit corrects it. Otherwise the two would fight.
@@ -247,7 +248,7 @@ PhysicsJointRotarySpring* PhysicsJointRotarySpring::construct(
 
 PhysicsJointRotaryLimit* PhysicsJointRotaryLimit::construct(PhysicsBody* a, PhysicsBody* b, float min, float max)
 {
-    return connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min) - play, sane(max) + play);
+    return connect<PhysicsJointRotaryLimit>(a, b, cpRotaryLimitJointNew, sane(min) - tolerance, sane(max) + tolerance);
 }
 
 PhysicsJointRatchet* PhysicsJointRatchet::construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratchet)
@@ -279,7 +280,8 @@ static void prepareMotor(cpConstraint* constraint, cpSpace*)
     auto& motor = *reinterpret_cast<cpSimpleMotor*>(constraint);
     const cpBody &a = *constraint->a, &b = *constraint->b;
     const float rate = static_cast<PhysicsJointMotor*>(constraint->userData)->getRate();
-    motor.rate = a.i_inv > 0 ? limitSpin(a, b, rate) : -limitSpin(b, a, -rate);   // the first body must be able to turn
+    // Search the joints of a body that can turn, because its limit may connect it with another wall than the motor.
+    motor.rate = a.i_inv > 0 ? limitSpin(a, b, rate) : -limitSpin(b, a, -rate);
     const cpFloat most = 100 / (a.i_inv + b.i_inv);   // changes the spin by 100 radians/s, which lifts heavy loads
     motor.jAcc = std::clamp(motor.jAcc, -most, most);
 }

@@ -57,7 +57,7 @@ private:
 /// last, or motors would turn bodies beyond them. Call this before a step.
 void sortJoints(cpSpace& space);
 
-/// Returns the spin of a body against another one, or a slower one if they would pass a rotary limit in the next step.
+/// Returns the spin of a body relative to another one, reduced if they would pass a rotary limit in the next step.
 cpFloat limitSpin(const cpBody& body, const cpBody& other, cpFloat spin);
 
 /// Connects two bodies rigidly at one point. First, it moves both bodies to that point.
@@ -151,14 +151,15 @@ class PhysicsJointRotaryLimit : public PhysicsJoint {
 public:
     static PhysicsJointRotaryLimit* construct(PhysicsBody* a, PhysicsBody* b, float min = 0, float max = 0);
 
-    float getMin() const { return cpRotaryLimitJointGetMin(main()) + play; }
-    void setMin(float min) { cpRotaryLimitJointSetMin(main(), sane(min) - play); }
-    float getMax() const { return cpRotaryLimitJointGetMax(main()) - play; }
-    void setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max) + play); }
+    float getMin() const { return cpRotaryLimitJointGetMin(main()) + tolerance; }
+    void setMin(float min) { cpRotaryLimitJointSetMin(main(), sane(min) - tolerance); }
+    float getMax() const { return cpRotaryLimitJointGetMax(main()) - tolerance; }
+    void setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max) + tolerance); }
 
 private:
-    /// Motors stop at a limit, but many scripts turn them back only if the angle is above it. So the limit has play.
-    static constexpr double play = 1e-4;
+    /// Motors stop at a limit, but many scripts turn a motor back only if the angle is beyond the limit. So joints can
+    /// turn a little further.
+    static constexpr double tolerance = 1e-4;
 };
 
 /// Lets two bodies turn against each other in one direction only. `ratchet` is the angle between two clicks.

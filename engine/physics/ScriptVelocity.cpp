@@ -121,7 +121,7 @@ void ScriptVelocity::beginStep()
         // frame, he would lose the crate that he pushes, or hop on the one below him.
         if (pushesMovable(_body)) _wanted.reset();
     }
-    // A new body has already gone its path of this frame.
+    // A new body goes its whole path in the first step. Then it waits, and _frameVelocity must not move it on.
     if (!_frameVelocity || ownerOf(_body).getContinuousCollision().isNew()) _bounce = {};
     else if (!_body.constraintList) {   // joints have to pull a body at once
         const cpVect change = _body.v - toChipmunk(*_frameVelocity);

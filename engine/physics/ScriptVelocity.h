@@ -56,8 +56,10 @@ private:
     cpBody& _body;
     std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
-    std::optional<Vec2> _frameVelocity;   // at which the body moves until the end of the frame, except up and down
-    Vec2 _bounce;                         // the part of the body's own velocity that takes effect after the frame
+    /// The velocity at which the body moves sideways until the end of the frame. Null if neither the game nor a
+    /// collision has set it.
+    std::optional<Vec2> _frameVelocity;
+    Vec2 _bounce;   // the part of the body's own velocity that takes effect after the frame
     bool _hasChanged = false;
     double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds
