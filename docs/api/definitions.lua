@@ -12526,7 +12526,7 @@ function ccui.Widget:addTouchEventListener(callback) end
 ---@return {x: number, y: number}
 function ccui.Widget:getTouchStartPos() end
 
----The position of the last event 1, which may belong to an earlier touch. So use getTouchStartPos in the event 0, and getTouchEndPos in the events 2 and 3.
+---The position of the last "moved" event, which may belong to an earlier touch. So use getTouchStartPos when a touch has begun, and getTouchEndPos when it has ended or was canceled.
 ---@return {x: number, y: number}
 function ccui.Widget:getTouchMovePos() end
 

@@ -68,8 +68,8 @@ public:
     void clearPressed(Touch* touch) override;
     // In world coordinates. If several touches press the widget, these belong to the one that was reported last.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
-    /// The position of the last event 1, which may belong to an earlier touch. So use getTouchStartPos in the event 0,
-    /// and getTouchEndPos in the events 2 and 3.
+    /// The position of the last "moved" event, which may belong to an earlier touch. So use getTouchStartPos when a
+    /// touch has begun, and getTouchEndPos when it has ended or was canceled.
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
