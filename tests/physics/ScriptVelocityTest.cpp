@@ -158,7 +158,7 @@ TEST_F(Velocity, KeepsAnEnemyInContactWhomAContactFunctionThrowsBack)
             {Touch{{200, 0}, {}, 60, 0}, {{200, 100}, {}, 60, 0}, {{40, 0}, {-40, 0}, 210, 0.5f}}) {
             begin();
             auto *hero = addHero(10), *enemy = addHero(10);
-            enemy->getNode()->setPosition(60, 10);
+            enemy->getNode()->setPosition(60.5f, 10);   // so that the two touch in the middle of a frame
             for (auto* body : {hero, enemy}) body->getFirstShape()->setRestitution(touch.restitution);
             int hits = 0;
             auto* listener = EventListenerPhysicsContact::create();
