@@ -178,7 +178,8 @@ double ScriptVelocity::takeGravityTime()
 
 void ScriptVelocity::endStep()
 {
-    // As in a long step, scripts see the new velocity at once, but the body bounces off after the frame.
+    // A hit replaces the velocity that holds, so that scripts see the new one at once, as in a long step. But the body
+    // bounces off after the frame.
     if (_wanted && isCharacter(_body) && isHit(_body)) _wanted = fromChipmunk(_body.v);
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity

@@ -34,14 +34,15 @@ void MotionAction::update(float time)
     const Vec2 before = Shake3D::getOwnPosition(*_target), next = positionAt(time);
     const auto move = [&](float Vec2::*axis, Track& track) {
         auto& [lead, isInterrupted, shift, detour] = track;
+        const bool isLedByOlder = _kind == to && lead == Lead::never;
         const bool isLedByNewer =
-            _kind == to && lead != Lead::never && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
-        if (isInterrupted || isLedByNewer)
+            _kind == to && !isLedByOlder && manager.isLedByNewer(_target, axis) && getExtent(_start).*axis > 1;
+        if (isInterrupted || isLedByNewer)   // another action has led the node away from the path
             detour = (before.*axis - positionAt(_progress).*axis - shift) / (1 - _progress);
         else shift += before.*axis - _last.*axis;
+        // canReturnFrom doesn't apply to an action that has just started, or it might never reach its point.
         isInterrupted = isLedByNewer || (isInterrupted && _hasStepped && !canReturnFrom(before));
-        const bool stays = isInterrupted || (_kind == to && lead == Lead::never);
-        return stays ? before.*axis : next.*axis + shift + detour * (1 - time);
+        return isInterrupted || isLedByOlder ? before.*axis : next.*axis + shift + detour * (1 - time);
     };
     const float x = move(&Vec2::x, _x), y = move(&Vec2::y, _y);
     _progress = time;
