@@ -39,9 +39,8 @@ static void updatePosition(cpBody* body, cpFloat delta)
     if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
-/// Moves the contacts between a lift and the bodies below it to the front. Chipmunk corrects one contact after the
-/// other, so the last one is the most exact. If that were the contact between a press and a crate, the press would push
-/// the crate through the ground.
+/// Moves the contacts between lifts and the bodies below them to the front. Chipmunk corrects the last contact most
+/// exactly. If that were the contact between a press and a crate, the press would push the crate through the ground.
 static void sortContacts(cpSpace& space)
 {
     std::partition(space.arbiters->arr, space.arbiters->arr + space.arbiters->num, [&](const void* element) {

@@ -157,8 +157,7 @@ public:
     void setMax(float max) { cpRotaryLimitJointSetMax(main(), sane(max) + tolerance); }
 
 private:
-    /// Motors stop at a limit, but many scripts turn a motor back only if the angle is beyond the limit. So joints can
-    /// turn a little further.
+    /// Bodies can turn a little beyond a limit, because many scripts only turn a motor back when they are there.
     static constexpr double tolerance = 1e-4;
 };
 

@@ -51,8 +51,7 @@ void ScriptVelocity::set(const Vec2& velocity)
     const Vec2 own = velocity - getLead();
     _body.v = toChipmunk(own);
     const PhysicsWorld* world = ownerOf(_body).getWorld();
-    const bool isThrown = world && world->isInFrame();   // by a contact function
-    if (!isThrown) _frameVelocity = own;
+    if (!world || !world->isInFrame()) _frameVelocity = own;   // contact functions take effect in the next frame
     if (_isBeforeGravity && isNewFall) {   // in a long step, gravity acts directly after the contact functions
         _wanted.reset();
         _lateGravity = longStep();
@@ -178,8 +177,7 @@ double ScriptVelocity::takeGravityTime()
 
 void ScriptVelocity::endStep()
 {
-    // A hit replaces the velocity that holds, so that scripts see the new one at once, as in a long step. But the body
-    // bounces off after the frame.
+    // As in a long step, scripts see the new velocity at once, but the body bounces off after the frame.
     if (_wanted && isCharacter(_body) && isHit(_body)) _wanted = fromChipmunk(_body.v);
     if (isPressed() || !ownerOf(_body).isGravityEnabled()) _lead = 0;
     else if (_lateGravity > 0 && !_wanted) {   // the lead begins, and scripts still see the same velocity

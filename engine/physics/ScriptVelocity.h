@@ -56,10 +56,8 @@ private:
     cpBody& _body;
     std::optional<Vec2> _wanted;   // the velocity that the game has set, during its hold
     std::optional<double> _wantedSpin;
-    /// The velocity at which the body moves sideways until the end of the frame. Null if neither the game nor a
-    /// collision has set it.
-    std::optional<Vec2> _frameVelocity;
-    Vec2 _bounce;   // the part of the body's own velocity that takes effect after the frame
+    std::optional<Vec2> _frameVelocity;   // sideways in this frame; null if neither the game nor a hit has set it
+    Vec2 _bounce;                         // the part of the body's own velocity that takes effect after the frame
     bool _hasChanged = false;
     double _lateGravity = 0;         // for how many seconds gravity has yet to act at the end of a hold
     double _lead = 0;                // in seconds
