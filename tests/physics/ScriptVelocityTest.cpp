@@ -342,16 +342,21 @@ TEST_F(Velocity, ThrowsHeroesOffBouncePadsAsHighAsGamesExpect)
 
 TEST_F(Velocity, LetsANewArrowStopAtTheWallInFrontOfIt)
 {
-    for (const int rate : {30, 60, 144}) {
-        begin();
-        auto *wall = PhysicsBody::createBox({20, 200}), *arrow = PhysicsBody::createCircle(4, {1, 0, 0});
-        wall->setDynamic(false);
-        add(wall, {28, 100});
-        add(arrow, {0, 100});
-        arrow->setVelocity({1800, 0});
-        pass(2, 1 / float(rate));
-        EXPECT_NEAR(14, arrow->getPosition().x, 1) << rate;
-    }
+    for (const int rate : {30, 60, 144})
+        for (const float restitution : {0.0f, 0.5f}) {
+            begin();
+            auto *wall = PhysicsBody::createBox({20, 200}, {1, 1, 0}),
+                 *arrow = PhysicsBody::createCircle(4, {1, restitution, 0});
+            wall->setDynamic(false);
+            add(wall, {28, 100});
+            add(arrow, {0, 100});
+            arrow->setVelocity({1800, 0});
+            for (int frame = 0; frame < 2; ++frame) {
+                pass(1, 1 / float(rate));
+                EXPECT_LT(arrow->getPosition().x, 15) << rate << " " << restitution;
+            }
+            if (restitution == 0) { EXPECT_NEAR(14, arrow->getPosition().x, 1) << rate; }
+        }
 }
 
 /// Games create bullets near the middle of the character that shoots.
